@@ -47,9 +47,13 @@ class TournamentTest : public testing::Test {
     });
     return taken;
   }
-  Json OwnMatch(const Json& answer) {
+  Int OwnGuild() {
     Int guild = 0;
     Server->WithWorld([&](World& world) { guild = world.Players.at(Ann).Guild; });
+    return guild;
+  }
+  Json OwnMatch(const Json& answer) {
+    const Int guild = OwnGuild();
     for (const Json& match : answer.at("tournament_map").at("5"))
       if (match["ts"] <= Now.load() && match["endTs"] > Now.load() && (match["g1"] == guild || match["g2"] == guild))
         return match;
@@ -89,6 +93,33 @@ TEST_F(TournamentTest, AGuildThatWinsEveryMatchIsRewardedOnceForEachStageAndForI
   EXPECT_TRUE(TakeGifts("TournamentFinished").size() == 1u);
   Pass(60);
   EXPECT_TRUE(TakeGifts("TournamentFinished").empty());
+}
+
+TEST_F(TournamentTest, TheCountriesOfACupAreOfThePlayersContinent) {
+  const Json regions = Json::parse(std::ifstream("content/settings/game/CountryCodes.json"));
+  const auto isIn = [&](const char* region, const Json& country) {
+    return std::ranges::count(regions.at(region), country) > 0;
+  };
+  for (const char* host : {"BR", "NG", "JP", "AU", "PL", "US"}) {
+    const Json answer = Server->Ask(Ann, "logged/player/init", {{"country_code", host}});
+    EXPECT_EQ(OwnMatch(answer).at(OwnMatch(answer)["g1"] == OwnGuild() ? "cc1" : "cc2"), host);
+    std::set<Json> countries;
+    for (const Json& match : answer.at("tournament_map").at("5")) countries.insert({match["cc1"], match["cc2"]});
+    EXPECT_EQ(countries.size(), 48u) << "one for each guild";
+    const bool isAsian = isIn("Asia", host) || isIn("International", host);
+    for (const Json& country : countries) {
+      if (isIn("Europe", host)) {
+        const std::set<Json> neighbours = {"GE", "IL", "KZ"};  // play in Europe
+        const bool isFar = isIn("Asia", country) && !neighbours.contains(country);
+        EXPECT_FALSE(isFar || isIn("America", country) || isIn("Africa", country) || isIn("International", country))
+            << country;
+      } else if (isAsian) {
+        EXPECT_TRUE(isIn("Asia", country) || isIn("International", country)) << country << " with " << host;
+      } else {
+        EXPECT_TRUE(isIn(isIn("America", host) ? "America" : "Africa", country)) << country << " with " << host;
+      }
+    }
+  }
 }
 
 TEST_F(TournamentTest, ADrawInThePlayOffsLeadsToOvertimeAndADefeatOut) {

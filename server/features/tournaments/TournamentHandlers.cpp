@@ -21,12 +21,16 @@ constexpr std::size_t GuildsPerGroup = 4, QualifiedCount = 16;
 constexpr Int EnergyForMatch = 10, EnergyForWatching = 3;
 constexpr Int DaysToCollect = 14;
 constexpr const char* ContinentalMode = "Continental";
-// The countries that have a flag: those of Europe, one for each guild, and the others.
-constexpr std::string_view Europe =
-    "PL,DE,FR,ES,IT,GB,PT,NL,BE,CH,AT,CZ,SK,HU,RO,BG,GR,TR,UA,SE,NO,FI,DK,IE,IS,EE,LV,LT,HR,RS,SI,BA,ME,MK,CY,MT,LU,GE,"
-    "MD,KZ,IL,BY,AM,AZ,AD,FO,MC,SM";
-constexpr std::string_view OtherContinents =
-    "US,CA,MX,BR,AR,CL,CO,PE,UY,EC,VE,JP,CN,KR,IN,ID,TH,VN,PH,MY,TW,SA,AU,NZ,EG,MA,TN,DZ,NG,ZA";
+// The countries that play for each continent, the best known first: at least one for each guild. Each has a flag.
+constexpr std::string_view Continents[] = {
+    "PL,DE,FR,ES,IT,GB,PT,NL,BE,CH,AT,CZ,SK,HU,RO,BG,GR,TR,UA,SE,NO,FI,DK,IE,IS,EE,LV,LT,HR,RS,SI,BA,ME,MK,CY,MT,"
+    "LU,GE,MD,KZ,IL,BY,AM,AZ,AD,FO,MC,SM",
+    "US,CA,MX,BR,AR,CL,CO,PE,UY,EC,VE,PY,BO,CR,PA,JM,HN,SV,GT,CU,DO,HT,TT,NI,PR,SR,GY,BS,BB,BZ,CW,AW,BM,LC,VC,GD,"
+    "AG,DM,KN,MQ,KY,GL,BQ,SX,TC,VG,AI,MS",
+    "NG,EG,MA,SN,CM,GH,CI,DZ,TN,ZA,ML,BF,CD,KE,ET,TZ,UG,ZM,AO,CV,GN,GA,MG,MZ,NA,ZW,CG,TG,BJ,RW,LY,SD,MR,GM,SL,LR,"
+    "GQ,MU,MW,BW,NE,TD,BI,KM,SC,SO,GW,CF,LS,SZ,ER,DJ,SS,ST",
+    "JP,CN,KR,IN,ID,TH,VN,PH,MY,TW,SA,AU,NZ,IR,IQ,QA,AE,UZ,JO,OM,BH,KW,SY,LB,PS,SG,HK,PK,BD,LK,NP,MN,KG,TJ,TM,KH,"
+    "LA,MM,KP,YE,MV,BT,BN,TL,FJ,PG,SB,VU,WS,TO"};  // with Oceania
 
 enum class MatchType { Normal, FirstPlace, ThirdPlace };
 NLOHMANN_JSON_SERIALIZE_ENUM(MatchType, {{MatchType::Normal, "Normal"},
@@ -328,14 +332,16 @@ void SendTournamentRewards(Game& game, const TournamentState& tournament) {
   }
 }
 
-// The players' guilds play for their own countries, and the others for those of the same continent. Outside Europe
-// there are too few, so some are guests.
+// The players' guilds play for their own countries, and the others for those of the same continent.
 void AssignCountries(Game& game, TournamentState& tournament, const std::vector<Int>& guilds) {
   const auto first = std::ranges::find_if(
       game.World.Players, [](const auto& entry) { return !entry.second.IsBot() && entry.second.Guild != 0; });
   const std::string host = first == game.World.Players.end() ? "" : first->second.Country;
-  const bool isElsewhere = host.size() == 2 && OtherContinents.find(host) != OtherContinents.npos;
-  std::vector<std::string> free = Split(std::string(isElsewhere ? OtherContinents : Europe), ',');
+  const auto continent = std::ranges::find_if(Continents, [&](std::string_view countries) {
+    return host.size() == 2 && countries.find(host) != countries.npos;
+  });
+  std::vector<std::string> free =
+      Split(std::string(continent == std::end(Continents) ? Continents[0] : *continent), ',');
   auto take = [&](Int guild, const std::string& country) {
     if (tournament.Countries.contains(guild) || std::erase(free, country) == 0) return;
     tournament.Countries[guild] = country;
@@ -343,8 +349,6 @@ void AssignCountries(Game& game, TournamentState& tournament, const std::vector<
   for (const auto& [id, player] : game.World.Players)
     if (!player.IsBot() && player.Guild != 0) take(player.Guild, player.Country);
   for (Int guild : guilds) take(guild, game.World.Guilds[guild].Country);
-  if (isElsewhere)
-    for (const std::string& guest : Split(std::string(Europe), ',')) free.push_back(guest);
   for (Int guild : guilds)
     if (!free.empty()) take(guild, std::string(free.front()));
 }
