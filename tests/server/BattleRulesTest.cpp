@@ -179,6 +179,17 @@ TEST_F(BattleRulesTest, AStakeWinsAsManyShields) {
   }
 }
 
+TEST_F(BattleRulesTest, ALevelUpNamesWhatRollsThenScore) {
+  const Int ann = Server->CreatePlayer();
+  for (int left = 3; left > 0; --left) {
+    const Json promised = Server->Ask(ann, "logged/player/console", {{"param", "levelup 2"}})["levelup_rewards"];
+    Command(ann, "forceroll Attack");
+    EXPECT_EQ(Roll(ann)["move"]["val"], promised["attack"][1]);
+    Command(ann, "forceroll Crit");
+    EXPECT_EQ(Roll(ann)["move"]["val"], promised["crit"][1]);
+  }
+}
+
 TEST_F(BattleRulesTest, DevelopersChooseTheResults) {
   Int ann = Server->CreatePlayer();
   Command(ann, "forceroll Shield 2");

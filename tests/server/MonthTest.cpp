@@ -28,7 +28,7 @@ class MonthTest : public testing::Test {
  protected:
   struct Day {
     std::vector<std::string> Popups;  // that open at the first start of the day
-    Int MorningEnergy = 0, NightEnergy = 0, Rolls = 0, Cards = 0, Outfits = 0;
+    Int MorningEnergy = 0, NightEnergy = 0, NightGems = 0, Rolls = 0, Cards = 0, Outfits = 0;
     std::map<std::string, Int> Energy, Gems;  // by source
     std::vector<std::string> Places;
     bool IsFirstOfSeason = false;
@@ -318,6 +318,7 @@ class MonthTest : public testing::Test {
       _phone.reset();
     }
     day.NightEnergy = Held().Energy;
+    day.NightGems = Held().Gems;
     const auto [cardsNow, outfitsNow] = CardsAndOutfits();
     day.Cards = cardsNow - cards;
     day.Outfits = outfitsNow - outfits;
@@ -340,7 +341,7 @@ class MonthTest : public testing::Test {
     Int level = 0;
     WithMe([&](World&, Player& me) { level = me.Level; });
     for (Int value : {number, level, static_cast<Int>(std::ssize(day.Popups)), day.MorningEnergy, day.NightEnergy,
-                      day.Rolls, day.Cards, day.Outfits})
+                      day.NightGems, day.Rolls, day.Cards, day.Outfits})
       std::cout << std::setw(6) << value << " |";
     std::cout << " " << std::setw(14) << std::left << join(day.Places) << std::right << " | " << list(day.Energy)
               << " | " << list(day.Gems) << std::endl;
@@ -360,7 +361,8 @@ class MonthTest : public testing::Test {
 };
 
 TEST_F(MonthTest, StaysInterestingForAMonth) {
-  std::cout << "   day | level |popups |morning| night | rolls | cards |outfits| places         | energy | gems\n";
+  std::cout
+      << "   day | level |popups |morning| night | gems  | rolls | cards |outfits| places         | energy | gems\n";
   Int energy = 0, popups = 0;
   const Int days = DaysToPlay();
   for (Int number = 1; number <= days; ++number) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/Application.h"
 #include "server/GameServer.h"
 #include "server/game/Rules.h"
 #include "tests/server/ClientFixture.h"
@@ -10,12 +11,13 @@ namespace {
 class ShopTest : public testing::Test {
  protected:
   ShopTest() {
-    Options options{.Developer = true};
+    Options options{.Content = Engine::Application::InstallFolder() / "content", .Developer = true};
     options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
     Server = std::make_unique<GameServer>(options);
     Client newcomer(Server->Port());
     newcomer.Login();
     _token = newcomer.Token;
+    _id = newcomer.Id;
     newcomer.Ask("logged/player/console", {{"param", "levelup 14"}});
   }
 
@@ -25,6 +27,12 @@ class ShopTest : public testing::Test {
     return _phone->Ask("logged/player/init", parameters);
   }
   Json StartApp() { return Login({{"applaunch", "normal"}}); }
+  // Returns false if the gems do not suffice.
+  bool SpinWith(Int gems, const std::string& wheel, int times) {
+    Server->WithWorld([&](World& world) { world.Players.at(_id).Gems = gems; });
+    return !_phone->Ask("logged/player/openwheel", {{"chest_id", std::stoi(wheel)}, {"for_key", 0}, {"ntimes", times}})
+                .contains("ymsg");
+  }
   void TakeFreeOffer(Int id) { _phone->Ask("logged/offer/freeverify", {{"offer_id", id}}); }
 
   static constexpr Int Sunday = 1'750'550'400;  // 22 June 2025, with an offer
@@ -33,6 +41,7 @@ class ShopTest : public testing::Test {
 
  private:
   std::string _token;
+  Int _id = 0;
   std::unique_ptr<Client> _phone;
 };
 
@@ -57,6 +66,30 @@ TEST_F(ShopTest, AGroupOfOffersReturnsWhileItsNextOneIsFree) {
   TakeFreeOffer(131);
   EXPECT_TRUE(isPromoted(Login())) << "after a reconnection";
   EXPECT_FALSE(isPromoted(StartApp()));
+}
+
+TEST_F(ShopTest, AWheelCostsWhatItShows) {
+  for (const auto& [price, times] : {std::pair("next_p1", 1), std::pair("next_p10", 10), std::pair("next_p1", 1)}) {
+    const Int shown = Login()["player_wheels"]["31"][price];
+    EXPECT_FALSE(SpinWith(shown - 1, "31", times));
+    EXPECT_TRUE(SpinWith(shown, "31", times)) << price;
+  }
+}
+
+TEST_F(ShopTest, TheFirstPrizeIsTheBestOne) {
+  const Statics statics(Engine::Application::InstallFolder() / "content");
+  std::map<std::string, std::map<Int, Int>> gems;  // by list and place
+  for (const auto& [id, row] : statics.Entries("static_tournamentrewards"))
+    gems[row["m"].get<std::string>() + row["sno"].dump()][row["no"]] = row["reward"].value("gems", Int{0});
+  for (const char* group : {"static_hitthreeeventrewards", "static_lotteryeventrewards"})
+    for (const auto& [id, row] : statics.Entries(group)) {
+      const Json column = row.value(Json::json_pointer("/reward_ranking/gems"), Json::array());
+      for (std::size_t at = 0; at < column.size(); ++at) gems[group + id][static_cast<Int>(at)] = column[at];
+    }
+  EXPECT_GT(gems.size(), 4u);
+  for (const auto& [list, places] : gems)
+    for (auto next = std::next(places.begin()); next != places.end(); ++next)
+      EXPECT_LE(next->second, std::prev(next)->second) << list << ", place " << next->first;
 }
 
 }  // namespace

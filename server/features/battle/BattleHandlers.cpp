@@ -106,7 +106,7 @@ void RollInBattle(Call& call) {
   bool isAttack = roll.Type == "Attack" || roll.Type == "Crit";
   if (isAttack) {
     const double bonus = AttackBonus(battle, fighter.Side) * BoostOf(call.Game, call.Me, "bon_att");
-    const Int counted = roll.Amount / AttackPower(call.Me.Level) * AttackPower(CountedLevel(call, battle));
+    const Int counted = roll.Amount * AttackPower(CountedLevel(call, battle)) / AttackPower(call.Me.Level);
     const Int whole = std::llround(static_cast<double>(roll.Amount) * bonus);
     roll.Amount = std::llround(static_cast<double>(counted) * bonus);
     if (roll.Amount < whole) roll.Move["uncap_val"] = whole;
