@@ -369,7 +369,7 @@ TEST_F(MonthTest, StaysInterestingForAMonth) {
     const Day day = Play();
     Print(number, day);
     const Int opened = std::ssize(day.Popups);
-    EXPECT_LE(opened, day.IsFirstOfSeason ? 9 : 5) << "on day " << number;
+    EXPECT_LE(opened, day.IsFirstOfSeason ? 8 : 5) << "on day " << number;
     energy += day.NightEnergy;
     popups += opened;
   }

@@ -99,6 +99,28 @@ TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
   for (const Json& trophy : trophies) EXPECT_TRUE(trophy.contains("sid")) << "would keep that of another trophy";
 }
 
+TEST_F(SeasonTest, PassRewardsThatTheLastBattleReachesComeWithItsSpoils) {
+  const Int ann = Server->CreatePlayer(), ben = Server->CreatePlayer();
+  for (Int player : {ann, ben}) {
+    Server->Ask(player, "logged/player/collectseasonpass", {{"no_normal", 1}, {"no_premium", 0}});
+    Json spoils = GiftFrom({{"en", 5}, {"spass_pts", player == ann ? 50 : 0}});
+    spoils["layout"] = "Battle";
+    Server->WithWorld([&](World& world) { GiftsOf(world.Players.at(player)) = {{1, spoils}}; });
+  }
+  Command(ann, "endseason 1");
+  Pass(1);
+  const auto spoilsOf = [&](Int player) {
+    std::ptrdiff_t count = 0;
+    Server->WithWorld([&](World& world) {
+      count = std::ranges::count_if(GiftsOf(world.Players.at(player)),
+                                    [](const auto& gift) { return gift.second["layout"] == "AClaimedBattle"; });
+    });
+    return count;
+  };
+  EXPECT_FALSE(Gifts(ann).contains("AClaimedSPass"));
+  EXPECT_EQ(spoilsOf(ann), spoilsOf(ben) + 1) << "with the reward of the pass";
+}
+
 TEST_F(SeasonTest, AnEndDuringALongPauseIsNotLost) {
   const Int ann = Server->CreatePlayer();
   Command(ann, "addseasonpoints 50");

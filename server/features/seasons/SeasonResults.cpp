@@ -109,7 +109,8 @@ void KeepBattleRewards(Game& game, Player& player) {
   for (Json& gift : kept) SendResult(game, player, "AClaimedBattle", std::move(gift));
 }
 
-void KeepPassRewards(Game& game, Player& player) {
+// Returns an empty object if everything is collected.
+Json PassRewardsLeft(const Game& game, const Player& player) {
   const SeasonPass& pass = player.Pass;
   const bool hasPremium = pass.PremiumUntil >= game.World.Season.End;
   RewardSum sum;
@@ -124,7 +125,15 @@ void KeepPassRewards(Game& game, Player& player) {
       sum.Add(player, tier.value("premium", Json::object()), left(pass.PremiumTaken, pass.PremiumFinalsTaken));
     }
   }
-  if (Json gift = sum.Gift(); !gift.empty()) SendResult(game, player, "AClaimedSPass", std::move(gift));
+  return sum.Gift();
+}
+
+// Rewards of the pass that only the points of the last battles have reached are shown with those of the battles.
+void KeepUncollectedRewards(Game& game, Player& player) {
+  const bool isPassCollected = PassRewardsLeft(game, player).empty();
+  KeepBattleRewards(game, player);
+  if (Json left = PassRewardsLeft(game, player); !left.empty())
+    SendResult(game, player, isPassCollected ? "AClaimedBattle" : "AClaimedSPass", std::move(left));
 }
 
 // Rewards are listed by place, with season 0 for the seasons that have none of their own.
@@ -208,7 +217,7 @@ std::vector<Int> SeasonRanking(const Game& game) {
 void SendSeasonResults(Game& game) {
   const Int season = game.World.Season.Number;
   for (auto& [id, player] : game.World.Players)
-    if (!player.IsBot()) KeepBattleRewards(game, player);
+    if (!player.IsBot()) KeepUncollectedRewards(game, player);
   const auto ranking = SeasonRanking(game);
   auto guilds = GuildResults(game);
   for (auto& [id, player] : game.World.Players) {
@@ -224,7 +233,6 @@ void SendSeasonResults(Game& game) {
       result.LocalCups = cups.Local;
       result.GlobalCups = cups.Global;
       player.State<SeasonHistoryState>().Past[season] = result;
-      KeepPassRewards(game, player);
       SendSummary(game, player, SendPlaces(game, player, result, rank) + cups.Trophies);
       game.MarkChanged(id);
     }
