@@ -246,15 +246,20 @@ float BattleLogic::CalculateSkirmishBonus(const BattlePtr& battle) {
 
 std::int64_t BattleLogic::GetTheNearestBattleByTs(const Battles& battles) {
   const std::int64_t now = GameServices::GetCurrentTimestamp();
-  std::int64_t nearest = 0, shortest = std::numeric_limits<std::int64_t>::max();
+  // A battle that is being fought is nearer than any other, also if tomorrow's begins in less time than has passed.
+  using Distance = std::pair<std::int64_t, std::int64_t>;  // to the battle, and to its start
+  std::int64_t nearest = 0;
+  std::optional<Distance> shortest;
   for (const BattlePtr& battle : battles) {
     BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
     if (!battle || (actions != nullptr && !actions->IsMyBattle())) continue;
-    const std::int64_t distance = std::abs((actions == nullptr ? 0 : actions->GetStartSkirmishTimestamp()) - now);
-    if (distance < shortest) {
-      nearest = battle->Id;
-      shortest = distance;
-    }
+    const std::int64_t start = actions == nullptr ? 0 : actions->GetStartSkirmishTimestamp();
+    const std::int64_t end = actions == nullptr ? 0 : actions->GetEndTimestamp();
+    const std::int64_t sinceEnd = now < end ? 0 : now - end + 1;  // the end is no longer part of the battle
+    const Distance distance(now < start ? start - now : sinceEnd, std::abs(start - now));
+    if (shortest && *shortest <= distance) continue;
+    nearest = battle->Id;
+    shortest = distance;
   }
   return nearest;
 }

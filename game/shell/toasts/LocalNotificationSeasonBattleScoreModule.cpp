@@ -11,23 +11,11 @@ namespace Zemlo {
 
 TYPE(LocalNotificationSeasonBattleScoreModule, LocalNotificationModule) {}
 
-namespace {
-
-// Tomorrow's battle is known while today's is fought, and may start nearer to now.
-bool HasStarted(const std::shared_ptr<Battle>& battle) {
-  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
-  return actions == nullptr || actions->GetStartTimestamp() <= GameServices::GetCurrentTimestamp();
-}
-
-}  // namespace
-
 std::int64_t LocalNotificationSeasonBattleScoreModule::GetBattle() const {
   const Root* root = GameServices::Data();
   auto* logic = FindService<IBattleLogic>();
   if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
-  auto battles = logic->GetAllBattles(BattleType::Battle);
-  std::erase_if(battles, [](const auto& battle) { return !HasStarted(battle); });
-  return logic->GetTheNearestBattleByTs(battles);
+  return logic->GetTheNearestBattleByTs(logic->GetAllBattles(BattleType::Battle));
 }
 
 void LocalNotificationSeasonBattleScoreModule::Awake() {

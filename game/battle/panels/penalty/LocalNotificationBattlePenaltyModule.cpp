@@ -33,18 +33,11 @@ class LocalNotificationBattlePenaltyModule : public LocalNotificationModule {
   friend struct LocalNotificationBattlePenaltyModuleType;
   using Tracker = std::shared_ptr<BattlePenaltyTracker>;
 
-  // Tomorrow's battle may be nearer than the start of the one that is being fought.
   static std::int64_t Nearest(BattleType type) {
     const Root* root = GameServices::Data();
     auto* logic = GameServices::TryGetService<IBattleLogic>();
     if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
-    const std::int64_t now = GameServices::GetCurrentTimestamp();
-    IBattleLogic::Battles battles = root->BattleLog->GetAllBattles();
-    std::erase_if(battles, [type, now](const std::shared_ptr<Battle>& battle) {
-      BattleActionsBase* queries = battle->Type() == type ? battle->Actions() : nullptr;
-      return queries == nullptr || now < queries->GetStartTimestamp() || now >= queries->GetEndTimestamp();
-    });
-    return logic->GetTheNearestBattleByTs(battles);
+    return logic->GetTheNearestBattleByTs(logic->GetAllBattles(type));
   }
   Tracker Track(const std::shared_ptr<Root>& root, BattleType type) {
     return std::make_shared<BattlePenaltyTracker>(

@@ -33,12 +33,27 @@ TEST_F(Battles, AreListedUntilTheNextOneHasEnded) {
   SetTime(2800);
   EXPECT_EQ(Home(), "12 / 11");
   EXPECT_EQ(IdsOf(Logic->GetActiveSeasonBattles(1300)), "11 12");
-  EXPECT_EQ(Logic->GetTheNearestBattleByTs(Logic->GetAllBattles(BattleType::Battle)), 11);
   EXPECT_EQ(Logic->GetLinesOrder(11), (std::vector{2, 1, 0}));
   EXPECT_EQ(Logic->GetTotalMatchesCount(), 30);
 
   Receive(R"({"player":{"guild":0}})");
   EXPECT_EQ(Home(), " / ");
+}
+
+TEST_F(Battles, TheNearestIsTheOneThatIsFought) {
+  // From 1000 to 2800, and from 10000 to 11800. Those of 7 are over.
+  struct Case {
+    std::int64_t Now, Battle;
+  };
+  for (const Case& one : {Case{1000, 11}, Case{2799, 11}, Case{6000, 11}, Case{6500, 12}, Case{11799, 12}}) {
+    SetTime(one.Now);
+    EXPECT_EQ(Logic->GetTheNearestBattleByTs(Logic->GetAllBattles(BattleType::Battle)), one.Battle) << one.Now;
+  }
+  // The next battle begins nearer to now than the one that is fought.
+  Receive(R"({"ts":2700,"battle_log":{"12":{"livets":2800}}})");
+  EXPECT_EQ(Logic->GetTheNearestBattleByTs(Logic->GetAllBattles(BattleType::Battle)), 11);
+  SetTime(2800);
+  EXPECT_EQ(Logic->GetTheNearestBattleByTs(Logic->GetAllBattles(BattleType::Battle)), 12);
 }
 
 TEST_F(Battles, KeepTheirChatForAnHour) {
