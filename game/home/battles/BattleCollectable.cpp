@@ -20,12 +20,14 @@ const BattleCollectable::BattlePtr& BattleCollectable::CurrentBattle() {
 
 void BattleCollectable::OnEnable() {
   GameServices::Subscribe<BattleLog>(this);
+  GameServices::Subscribe<LocalizationChangedEvent>(this);
   _battle = nullptr;
   Refresh(true);
 }
 
 void BattleCollectable::OnDisable() {
   GameServices::Unsubscribe<BattleLog>(this);
+  GameServices::Unsubscribe<LocalizationChangedEvent>(this);
   Schedule(_end, 0);
 }
 
@@ -39,6 +41,10 @@ void BattleCollectable::OnPropertyChanged(Ref<PropertyBase> property) {
 
 void BattleCollectable::OnEvent(BattleLog&) {
   if (_battleId) EventThrottler::OncePerFrame<BattleLog>([this] { Refresh(false); }, this);
+}
+
+void BattleCollectable::OnEvent(LocalizationChangedEvent&) {
+  if (_battleId) Refresh(false);
 }
 
 void BattleCollectable::Refresh(bool init) {

@@ -5,6 +5,7 @@
 
 #include "engine/scene/Sequence.h"
 #include "framework/core/IEventListener.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/binding/BattleProperties.h"
 
@@ -14,11 +15,14 @@ namespace Zemlo {
 //
 //   <BattleIdProperty id="battleId" _onPropertyChanged="#names.OnPropertyChanged; #score.OnPropertyChanged"/>
 //
-// Setup runs when the view is enabled, when it gets another battle, when the battle log changes and when the battle
-// ends. A burst of changes leads to one call in the next frame.
-class BattleCollectable : public Collectable, public IEventListener<BattleLog> {
+// Setup runs when the view is enabled, when it gets another battle, when the battle log or the language changes and
+// when the battle ends. A burst of changes leads to one call in the next frame.
+class BattleCollectable : public Collectable,
+                          public IEventListener<BattleLog>,
+                          public IEventListener<LocalizationChangedEvent> {
  public:
   void OnEvent(BattleLog& battles) override;
+  void OnEvent(LocalizationChangedEvent& event) override;
 
  protected:
   using BattlePtr = std::shared_ptr<Battle>;

@@ -42,8 +42,18 @@ void BattleRewardCollectable::OnPropertyChanged(Ref<GiftIdProperty> property) {
   Setup(CurrentGift());
 }
 
-class BattleRewardGuildNames : public BattleRewardCollectable {
+class BattleRewardGuildNames : public BattleRewardCollectable, public IEventListener<LocalizationChangedEvent> {
+ public:
+  void OnEvent(LocalizationChangedEvent&) override { Setup(CurrentGift()); }  // countries have translated names
+
+ private:
   friend struct BattleRewardGuildNamesType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<LocalizationChangedEvent>(this);
+    Setup(CurrentGift());
+  }
+  void OnDisable() override { GameServices::Unsubscribe<LocalizationChangedEvent>(this); }
 
   void Setup(const std::shared_ptr<Gift>& gift) override {
     const BattleTeams teams = TeamsOf(gift.get());

@@ -1,9 +1,7 @@
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/time/TimeUtils.h"
 #include "framework/ui/base/TimeFormatter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
-#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleCollectable.h"
 #include "game/shell/utils/DateTexts.h"
@@ -13,35 +11,18 @@
 namespace Zemlo {
 
 // The day and the time at which a battle starts.
-class BattleSlotStartDateTime : public BattleCollectable, public IEventListener<LocalizationChangedEvent> {
- public:
-  using BattleCollectable::OnEvent;
-  void OnEvent(LocalizationChangedEvent&) override { Setup(CurrentBattle(), false); }
-
- private:
+class BattleSlotStartDateTime : public BattleCollectable {
   friend struct BattleSlotStartDateTimeType;
 
   enum class Day { Today, Tomorrow, Other };
 
-  void OnEnable() override {
-    BattleCollectable::OnEnable();
-    GameServices::Subscribe<LocalizationChangedEvent>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<LocalizationChangedEvent>(this);
-    BattleCollectable::OnDisable();
-  }
-
   void Setup(const BattlePtr& battle, bool) override {
     BattleActionsBase* queries = QueriesOf(battle);
     const std::int64_t start = queries == nullptr ? 0 : queries->GetStartTimestamp();
-    const auto today = floor<std::chrono::days>(TimeFormatter::DateFromTimestamp(GameServices::GetCurrentTimestamp()));
-    const auto day = floor<std::chrono::days>(TimeFormatter::DateFromTimestamp(start));
-    const Day shown = day == today ? Day::Today : day == today + std::chrono::days(1) ? Day::Tomorrow : Day::Other;
+    const std::int64_t daysAhead = DateTexts::DaysAhead(start);
     _time->SetText(DateTexts::ShortTime(start));
-    _date->SetText(shown == Day::Other ? DateTexts::DayAndMonth(start)
-                                       : ClientStringsExt::Translate(shown == Day::Today ? "T_TODAY" : "T_TOMMORROW"));
-    SetStateSafe(_daySwitch, shown);
+    _date->SetText(DateTexts::Day(start));
+    SetStateSafe(_daySwitch, daysAhead == 0 ? Day::Today : daysAhead == 1 ? Day::Tomorrow : Day::Other);
   }
 
   Ref<Label> _date;

@@ -25,7 +25,13 @@ void BattlePreviewHeader::Setup(const std::shared_ptr<Zemlo::Battle>& battle) {
   const bool isAhead = queries->GetStartTimestamp() >= GameServices::GetCurrentTimestamp();
   ChangeActive(&_time->Host(), isAhead);
   if (!isAhead) return;
-  _time->SetText(DateTexts::ShortTime(queries->GetStartTimestamp()), DateTexts::ShortTime(queries->GetEndTimestamp()));
+  const std::string start = DateTexts::ShortTime(queries->GetStartTimestamp());
+  const std::string end = DateTexts::ShortTime(queries->GetEndTimestamp());
+  if (start != end) {
+    _time->SetText(start, "–", end);
+  } else {
+    _time->SetText(DateTexts::Day(queries->GetStartTimestamp()), start);  // it lasts a whole day
+  }
   if (IsRunning()) _recheck = StartSequence(SetupAgain());
 }
 

@@ -97,14 +97,7 @@ void BossEventSlot::UpdateBattleState() {
 }
 
 void BossEventSlot::UpdateEndDate(std::int64_t timestamp) {
-  if (!_endDate) return;
-  const std::string date = DateTexts::DayAndMonth(timestamp);
-  const std::int64_t now = GameServices::GetCurrentTimestamp();
-  constexpr std::int64_t Day = 86400;
-  const std::string day = date == DateTexts::DayAndMonth(now)         ? ClientStringsExt::Translate("T_TODAY")
-                          : date == DateTexts::DayAndMonth(now + Day) ? ClientStringsExt::Translate("T_TOMMORROW")
-                                                                      : date;
-  _endDate->SetText(DateTexts::ShortTime(timestamp) + " " + day);
+  if (_endDate) _endDate->SetText(DateTexts::ShortTime(timestamp) + " " + DateTexts::Day(timestamp));
 }
 
 void BossEventSlot::EnterBossEvent() {

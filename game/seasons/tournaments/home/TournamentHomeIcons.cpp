@@ -173,14 +173,7 @@ class FutureTournamentSlot : public Component {
   }
 
   void UpdateStartDate(std::int64_t timerEndTs) {
-    const auto dayOf = [](std::int64_t moment) {
-      return std::chrono::floor<std::chrono::days>(TimeFormatter::DateFromTimestamp(moment));
-    };
-    const auto distance = dayOf(timerEndTs) - dayOf(GameServices::GetCurrentTimestamp());
-    const std::string day = distance.count() == 0   ? ClientStringsExt::Translate("T_TODAY")
-                            : distance.count() == 1 ? ClientStringsExt::Translate("T_TOMMORROW")
-                                                    : DateTexts::DayAndMonth(timerEndTs);
-    _startDate->SetText(DateTexts::ShortTime(timerEndTs) + " " + day);
+    _startDate->SetText(DateTexts::ShortTime(timerEndTs) + " " + DateTexts::Day(timerEndTs));
   }
 
   Ref<TournamentBannerLoader> _bannerLoader;
