@@ -1,31 +1,31 @@
+#include "framework/core/util/RomanNumerals.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/home/battles/BattleLineCollectable.h"
 #include "game/model/battle/BattleActions.h"
+#include "game/model/battle/IBattleLogic.h"
 #include "game/shell/contracts/configs/BattleSummaryPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
-// On the last line of the player's battle: shows how the battle has ended, once the deciding goal has been seen, and
-// leads to the reward.
-class BattleOutcome : public BattleLineCollectable, public IEventListener<Gifts> {
- public:
-  using BattleLineCollectable::OnEvent;
-  void OnEvent(Gifts&) override { Refresh(); }
+// A view that changes when a line of the player's battle has been counted and its deciding goal has been seen.
+class AfterGoalCollectable : public BattleLineCollectable {
+ protected:
+  virtual void Refresh() = 0;
 
- private:
-  friend struct BattleOutcomeType;
-
-  static constexpr std::int64_t SecondsForGoal = 8;  // after the end of the line
-
-  void OnEnable() override {
-    GameServices::Subscribe<Gifts>(this);
-    BattleLineCollectable::OnEnable();
+  bool IsGoalSeen() {
+    const BattlePtr& battle = CurrentBattle();
+    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+    if (queries == nullptr || !queries->IsMyBattle() || !LineIndex()) return false;
+    const bool isCounted = *LineIndex() < battle->FinishedLinesCount.Value();
+    return isCounted && GameServices::GetCurrentTimestamp() >= LineTimestamps().End + SecondsForGoal;
   }
+
+  void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
   void OnDisable() override {
-    GameServices::Unsubscribe<Gifts>(this);
     Schedule(_goalSeen, 0);
     BattleLineCollectable::OnDisable();
   }
@@ -34,19 +34,40 @@ class BattleOutcome : public BattleLineCollectable, public IEventListener<Gifts>
     Schedule(_goalSeen, LineTimestamps().End + SecondsForGoal);
   }
 
-  void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
-  void Refresh() {
+ private:
+  static constexpr std::int64_t SecondsForGoal = 8;  // after the end of the line
+
+  Moment _goalSeen;
+};
+
+// On the last line: shows how the battle has ended, and leads to the reward.
+class BattleOutcome : public AfterGoalCollectable, public IEventListener<Gifts> {
+ public:
+  using AfterGoalCollectable::OnEvent;
+  void OnEvent(Gifts&) override { Refresh(); }
+
+ private:
+  friend struct BattleOutcomeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<Gifts>(this);
+    AfterGoalCollectable::OnEnable();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Gifts>(this);
+    AfterGoalCollectable::OnDisable();
+  }
+
+  void Refresh() override {
     const BattleResult result = FindResult();
     _result->SetState(result);
     _hasReward->SetState(result != BattleResult::None && FindReward() != nullptr);
   }
 
   BattleResult FindResult() {
-    const BattlePtr& battle = CurrentBattle();
-    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
-    if (queries == nullptr || !queries->IsMyBattle() || LineIndex() != queries->GetLinesCount() - 1) return {};
-    const bool isCounted = *LineIndex() < battle->FinishedLinesCount.Value();
-    if (!isCounted || GameServices::GetCurrentTimestamp() < LineTimestamps().End + SecondsForGoal) return {};
+    if (!IsGoalSeen()) return {};
+    auto* queries = CurrentBattle()->GetActions<BattleActions>();
+    if (LineIndex() != queries->GetLinesCount() - 1) return {};
     const auto score = queries->GetResult();
     if (score.Team1 == score.Team2) return BattleResult::Draw;
     const bool isLeft = queries->GetTeam1Id(true) == queries->GetPlayerTeamId();
@@ -68,13 +89,39 @@ class BattleOutcome : public BattleLineCollectable, public IEventListener<Gifts>
 
   Ref<MultiSwitch> _result;  // takes a BattleResult
   Ref<MultiSwitch> _hasReward;
-  Moment _goalSeen;
 };
 
 TYPE(BattleOutcome, BattleLineCollectable) {
   Field("_result", &BattleOutcome::_result);
   Field("_hasReward", &BattleOutcome::_hasReward);
   Handler("OpenReward", &BattleOutcome::OpenReward);
+}
+
+// Leads to the line on which the player can go on.
+class BattleNextLine : public AfterGoalCollectable {
+  friend struct BattleNextLineType;
+
+  std::optional<std::int32_t> FindLine() {
+    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    return logic == nullptr || !IsGoalSeen() ? std::nullopt : logic->GetLineToPlay(CurrentBattle());
+  }
+  void Refresh() override {
+    const std::optional<std::int32_t> line = FindLine();
+    _hasNext->SetState(line.has_value());
+    if (line) _name->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(*line + 1)));
+  }
+  void Play() {
+    if (const auto line = FindLine()) GameServices::BattleLogic()->OpenBattlePanel(CurrentBattle(), *line);
+  }
+
+  Ref<MultiSwitch> _hasNext;
+  Ref<TextSetter> _name;
+};
+
+TYPE(BattleNextLine, BattleLineCollectable) {
+  Field("_hasNext", &BattleNextLine::_hasNext);
+  Field("_name", &BattleNextLine::_name);
+  Handler("Play", &BattleNextLine::Play);
 }
 
 }  // namespace Zemlo
