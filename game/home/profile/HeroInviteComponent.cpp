@@ -37,6 +37,7 @@ class HeroInviteComponent : public Collectable,
   void InviteToGuild();
   void SendInvitation(const std::string& message);
   void OnInvitationAnswered(std::int64_t heroId, bool isSuccess);
+  static void ShowInvitationResult();
 
   Ref<MultiSwitch> _inviteButtonSwitch;
   Ref<MultiSwitch> _inviteButtonEnabledSwitch;
@@ -124,18 +125,25 @@ void HeroInviteComponent::SendInvitation(const std::string& message) {
   const Gameplay* game = GameServices::Game();
   if (game == nullptr) return;
   _inviteButtonSwitch->SetState(false);
-  game->GuildActions->InviteToGuild(_heroId, message, WhileAlive(this, [this, heroId = _heroId](bool isSuccess) {
-                                      OnInvitationAnswered(heroId, isSuccess);
-                                    }));
+  // The result is shown even if the profile has been closed.
+  game->GuildActions->InviteToGuild(_heroId, message, [self = Ref(this), heroId = _heroId](bool isSuccess) {
+    if (self) self->OnInvitationAnswered(heroId, isSuccess);
+    if (isSuccess) ShowInvitationResult();
+  });
 }
 
 void HeroInviteComponent::OnInvitationAnswered(std::int64_t heroId, bool isSuccess) {
-  Root* root = GameServices::Data();
-  if (!isSuccess || root == nullptr) {
+  const Root* root = GameServices::Data();
+  if (!isSuccess) {
     Refresh();  // the server's reason is shown, and the player may try again
-    return;
+  } else if (heroId == _heroId && root != nullptr && root->LatestViewedPlayerProfile) {
+    root->LatestViewedPlayerProfile->InvitationExists.Update(1);
   }
-  if (heroId == _heroId && root->LatestViewedPlayerProfile) root->LatestViewedPlayerProfile->InvitationExists.Update(1);
+}
+
+void HeroInviteComponent::ShowInvitationResult() {
+  Root* root = GameServices::Data();
+  if (root == nullptr) return;
   const std::string problem = ClientStringsExt::ReplaceTags(root->GuildInvitationStatus.Value());
   root->GuildInvitationStatus.Clear();
   if (problem.empty()) {

@@ -50,12 +50,15 @@ class ProfileTest : public ShellTest {
     Settle();
   }
   void Invite() {
+    SendInvitation();
+    Settle();
+  }
+  void SendInvitation() {
     Press("HeroPreview/invite");
     const auto& config = *Blank(PanelType::PlayerInvitationMessagePanel).LastConfig;
     PanelsManager::Close(PanelType::PlayerInvitationMessagePanel);
     FinishAnimations();
     dynamic_cast<const PlayerInvitationMessagePanelConfig&>(config).InviteAction("Hello");
-    Settle();
   }
   void OpenEditor() {
     Open(PanelType::EditPlayer);
@@ -104,6 +107,19 @@ TEST_F(ProfileTest, ARefusedInvitationCanBeSentAgain) {
   Invite();
   EXPECT_EQ(Alert(), Translated("I_GUILD_INVITE_SENT"));
   EXPECT_FALSE(IsShown("HeroPreview/invite"));
+}
+
+TEST_F(ProfileTest, AnInvitationIsConfirmedAfterTheProfileHasClosed) {
+  LogIn();
+  OpenPreview(Stranger());
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the profile has closed
+  SendInvitation();
+  PressBack();
+  FinishAnimations();
+  ASSERT_EQ(PanelsManager::GetShowedPanel(PanelType::HeroPreview), nullptr);
+  ASSERT_EQ(Alert(), "");
+  ASSERT_TRUE(FramesUntil([] { return !Alert().empty(); }));
+  EXPECT_EQ(Alert(), Translated("I_GUILD_INVITE_SENT"));
 }
 
 TEST_F(ProfileTest, AClosedGuildInvitesThroughItsLeaders) {
