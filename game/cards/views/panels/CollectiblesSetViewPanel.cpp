@@ -15,9 +15,6 @@
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"
 #include "game/model/player/PlayerItems.h"
-#include "game/shell/contracts/CollectiblesPanelType.h"
-#include "game/shell/contracts/configs/CollectiblesHubConfig.h"
-#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -141,17 +138,22 @@ void CollectiblesSetViewPanel::MarkAllAsSeen() {
 
 void CollectiblesSetViewPanel::Close() {
   MarkAllAsSeen();
-  const Config config = CurrentConfig();
   ConfiguredPanel::Close();
-  // The album of another player is a popup, which this screen has closed.
-  if (config.IsPreview) {
-    PanelsManager::Show(CollectiblesPanelType::CollectiblesHubPreview,
-                        std::make_shared<CollectiblesHubConfig>(config.PlayerId));
-  }
 }
 
 void CollectiblesSetViewPanel::DevAddCollectibles() {
   if (CollectiblesSet && Services::Core()->DevTools->Enabled()) AddCards(CollectiblesSet->GetItemIds());
 }
+
+// The album of another player and the profile that led to it are popups, which a full screen would close.
+class CollectiblesSetViewIsFullScreenCondition : public IsFullScreenCondition {
+ public:
+  bool GetCondition(const PanelConfig& config) const override {
+    const auto* shown = dynamic_cast<const CollectiblesSetViewPanelConfig*>(&config);
+    return shown == nullptr || !shown->IsPreview;
+  }
+};
+
+TYPE(CollectiblesSetViewIsFullScreenCondition, Component) {}
 
 }  // namespace Zemlo
