@@ -84,6 +84,7 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
     const CardId requested = limits->GetExchangeEventRequestedCollectible(event);
     _collectibleToSend->Setup(sent ? sent : _collectibleToSend->Id(), _itemSent);
     _collectibleToRequest->Setup(requested ? requested : _collectibleToRequest->Id(), _itemRequested);
+    _hasCardToSend = _collectibleToSend->Id().has_value();
     ShowFriend(limits->GetExchangeEventSentCollectibleReceiver(event).value_or(_selectedFriendId.value_or(0)));
     ShowIfCanSend();
     _canRequestSelectedItem = _collectibleToRequest->Id() && !_itemRequested;
@@ -109,8 +110,19 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
   }
   void OnCardToSendChosen(CardId card) {
     _collectibleToSend->SetId(card);
-    if (!card) return;
-    ExchangeEventUtils::ShowReceivers(_exchangeEventType, *card,
+    if (card) ShowReceivers(*card);
+  }
+  // Whoever has no card yet begins with that.
+  void OnFriendSetupBegin() {
+    if (_itemSent) return;
+    if (const CardId card = _collectibleToSend->Id()) {
+      ShowReceivers(*card);
+    } else {
+      OnSendSetupBegin();
+    }
+  }
+  void ShowReceivers(std::uint64_t card) {
+    ExchangeEventUtils::ShowReceivers(_exchangeEventType, card,
                                       WhileAlive(this, [this](std::int64_t playerId) { OnFriendChosen(playerId); }));
   }
   void OnFriendChosen(std::int64_t playerId) {
@@ -158,6 +170,7 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
   BoolMultiSwitchProperty _canRequestSelectedItem;
   BoolMultiSwitchProperty _itemSent;
   BoolMultiSwitchProperty _itemRequested;
+  BoolMultiSwitchProperty _hasCardToSend;
   BoolMultiSwitchProperty _hasFriend;
   EnumMultiSwitchProperty<ExchangeOption> _exchangeOption;
   Ref<ExchangeEventCollectibleSlot> _collectibleToSend;
@@ -181,6 +194,7 @@ TYPE(ExchangeEventPopup, GamePanel) {
   Field("_canRequestSelectedItem", &ExchangeEventPopup::_canRequestSelectedItem);
   Field("_itemSent", &ExchangeEventPopup::_itemSent);
   Field("_itemRequested", &ExchangeEventPopup::_itemRequested);
+  Field("_hasCardToSend", &ExchangeEventPopup::_hasCardToSend);
   Field("_hasFriend", &ExchangeEventPopup::_hasFriend);
   Field("_exchangeOption", &ExchangeEventPopup::_exchangeOption);
   Field("_collectibleToSend", &ExchangeEventPopup::_collectibleToSend);
@@ -191,6 +205,7 @@ TYPE(ExchangeEventPopup, GamePanel) {
   Field("_requestLimit", &ExchangeEventPopup::_requestLimit);
   Field("_title", &ExchangeEventPopup::_title);
   Handler("OnSendSetupBegin", &ExchangeEventPopup::OnSendSetupBegin);
+  Handler("OnFriendSetupBegin", &ExchangeEventPopup::OnFriendSetupBegin);
   Handler("SendCollectibleToFriend", &ExchangeEventPopup::SendCollectibleToFriend);
   Handler("OnRequestSetupBegin", &ExchangeEventPopup::OnRequestSetupBegin);
   Handler("RequestCollectible", &ExchangeEventPopup::RequestCollectible);

@@ -29,6 +29,7 @@ TYPE(CollectibleRequestChatSlot, ChatSlot) {
   Field("_collectible", &CollectibleRequestChatSlot::_collectible);
   Field("_isRequest", &CollectibleRequestChatSlot::_isRequest);
   Field("_canSend", &CollectibleRequestChatSlot::_canSend);
+  Field("_isLimitReached", &CollectibleRequestChatSlot::_isLimitReached);
   Field("_isGoldenCard", &CollectibleRequestChatSlot::_isGoldenCard);
   Field("_requestState", &CollectibleRequestChatSlot::_requestState);
   Handler("SendCollectible", &CollectibleRequestChatSlot::SendCollectible);
@@ -63,6 +64,7 @@ void CollectibleRequestChatSlot::Setup(const ConfigPtr& config) {
   _isRequest = _collectibleId != 0;
   if (_collectibleId == 0) {
     _canSend = false;
+    _isLimitReached = false;
     _isGoldenCard = false;
     return;
   }
@@ -108,12 +110,19 @@ void CollectibleRequestChatSlot::StopExpiry() {
 }
 
 void CollectibleRequestChatSlot::RefreshCanSend() {
-  if (_collectibleId != 0) _canSend = CanSend();
+  if (_collectibleId == 0) return;
+  const bool hasSpare = HasSpareForSender();
+  const bool isWithinLimit = IsWithinExchangeLimit();
+  _canSend = hasSpare && isWithinLimit;
+  _isLimitReached = hasSpare && !isWithinLimit;
 }
 
-bool CollectibleRequestChatSlot::CanSend() const {
+bool CollectibleRequestChatSlot::HasSpareForSender() const {
   const bool isOthers = _senderId >= 1 && _senderId != MyPlayerId();
-  if (!isOthers || PlayerItemsExtensions::GetAmount(_collectibleId) < 2) return false;
+  return isOthers && PlayerItemsExtensions::GetAmount(_collectibleId) > 1;
+}
+
+bool CollectibleRequestChatSlot::IsWithinExchangeLimit() const {
   const CollectibleRequests* limits = TradingLimits();
   return _exchangeEventId == 0 || limits == nullptr || limits->CanSendExchangeEventItem(_exchangeEventId);
 }

@@ -38,12 +38,14 @@ class CollectibleRequestChatSlot : public ChatSlot,
   std::int64_t ExpiryTimestamp() const;
   void StopExpiry();
   void RefreshCanSend();
-  bool CanSend() const;
+  bool HasSpareForSender() const;
+  bool IsWithinExchangeLimit() const;
   void SendCollectible();
 
   Ref<CollectibleBehaviour> _collectible;
   BoolMultiSwitchProperty _isRequest;
   BoolMultiSwitchProperty _canSend;
+  BoolMultiSwitchProperty _isLimitReached;  // has a spare card, but has given all that the exchange event allows
   BoolMultiSwitchProperty _isGoldenCard;
   EnumMultiSwitchProperty<RequestState> _requestState;
 
