@@ -1,3 +1,4 @@
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
@@ -7,13 +8,15 @@
 #include "game/cards/trading/TradingLimits.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
+#include "game/model/player/Player.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
-// Opens the choice of a card to ask for, or counts down to the time when the player may ask again.
-class RequestItemButton : public RefreshedOn<Component, CollectibleRequestsDataChanged> {
+// Opens the choice of a card to ask for, counts down to the time when the player may ask again, or names the level at
+// which the first set opens.
+class RequestItemButton : public RefreshedOn<Component, CollectibleRequestsDataChanged, Player> {
   friend struct RequestItemButtonType;
 
   static bool AnyDecksAvailable() {
@@ -22,6 +25,19 @@ class RequestItemButton : public RefreshedOn<Component, CollectibleRequestsDataC
     const auto locks = CollectibleSetLockFactory::ForMyPlayer();
     return std::ranges::any_of(sets->GetActiveCollectibleSets(GameServices::GetCurrentTimestamp()),
                                [&](const auto& set) { return locks.GetCollectibleSetLocks(set->Key).IsEmpty(); });
+  }
+  // Returns 0 if no set waits for a level.
+  static std::int64_t FindFirstSetLevel() {
+    const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
+    if (sets == nullptr) return 0;
+    const auto locks = CollectibleSetLockFactory::ForMyPlayer();
+    std::int64_t first = 0;
+    for (const auto& set : sets->GetActiveCollectibleSets(GameServices::GetCurrentTimestamp())) {
+      const auto found = locks.GetCollectibleSetLocks(set->Key);
+      const auto* lock = found.Find<RequiredLevelCollectibleSetLock>();
+      if (lock != nullptr && (first == 0 || lock->Level < first)) first = lock->Level;
+    }
+    return first;
   }
   static bool CanRequest() {
     const CollectibleRequests* limits = TradingLimits();
@@ -32,7 +48,11 @@ class RequestItemButton : public RefreshedOn<Component, CollectibleRequestsDataC
     const CollectibleRequests* limits = TradingLimits();
     const std::int64_t next = limits == nullptr ? 0 : limits->NextItemRequestTimestamp();
     const bool isWaiting = GameServices::GetCurrentTimestamp() <= next;
-    _canRequestSwitch->SetState(limits != nullptr && CanRequest() && AnyDecksAvailable());
+    const bool hasSets = AnyDecksAvailable();
+    _canRequestSwitch->SetState(limits != nullptr && CanRequest() && hasSets);
+    const std::int64_t firstLevel = hasSets ? 0 : FindFirstSetLevel();
+    _needsLevelSwitch->SetState(firstLevel != 0);
+    _firstLevel->SetText(firstLevel);
     _cooldownSwitch->SetState(isWaiting);
     if (isWaiting) {
       _timer->SetTimer(&GameServices::GetCurrentTimestamp, next + 1, WhileAlive(this, [this] { Refresh(); }));
@@ -46,12 +66,16 @@ class RequestItemButton : public RefreshedOn<Component, CollectibleRequestsDataC
   Ref<MultiSwitch> _canRequestSwitch;
   Ref<MultiSwitch> _cooldownSwitch;
   Ref<GenericTimerBehaviour> _timer;
+  Ref<MultiSwitch> _needsLevelSwitch;
+  Ref<TextSetter> _firstLevel;
 };
 
 TYPE(RequestItemButton, Component) {
   Field("_canRequestSwitch", &RequestItemButton::_canRequestSwitch);
   Field("_cooldownSwitch", &RequestItemButton::_cooldownSwitch);
   Field("_timer", &RequestItemButton::_timer);
+  Field("_needsLevelSwitch", &RequestItemButton::_needsLevelSwitch);
+  Field("_firstLevel", &RequestItemButton::_firstLevel);
   Handler("OpenRequestSkinPanel", &RequestItemButton::OpenRequestSkinPanel);
 }
 
