@@ -429,6 +429,34 @@ TEST_F(GameServerTest, ANewBossIsAnnouncedAndTheResultOfTheLastOneStays) {
   EXPECT_EQ(result["battle_log"][boss]["fighters"]["0"].size(), state["battle_log"][boss]["fighters"]["0"].size() + 1);
 }
 
+TEST_F(GameServerTest, RivalsAgainstABossGrowWithThePlayer) {
+  Client client(Port());
+  client.Login();
+  const auto places = [&](Int level) {
+    Server->WithWorld([&](World& world) { world.Players[client.Id].Level = level; });
+    Advance(3 * 3600);
+    const Json ranking = client.Ask("logged/ranking/get", {{"type", "BossEventGlobal"}})["ranking"]["BossEventGlobal"];
+    return std::pair(ranking["ladder"].front()[0].get<Int>(), ranking["ladder"].back()[0].get<Int>());
+  };
+  const auto [best, worst] = places(8);
+  EXPECT_GT(best, 3 * worst) << "a player's place must depend on the player";
+  EXPECT_GT(places(98).first, 8 * best);
+}
+
+TEST_F(GameServerTest, AttacksOnABossAreWorthMoreInItsLastHalfHour) {
+  Client client(Port());
+  Json state = client.Login(), roll = Roll(state, "Attack");
+  Int end = 0;
+  for (const auto& [id, battle] : state["battle_log"].items())
+    if (battle["typ"] == "rushevent") roll["battle_id"] = id, end = battle["endts"];
+  const auto damage = [&] { return client.Ask("logged/rushevent/move", roll)["move"]["val"].get<double>(); };
+  Advance(end - 1801 - Now);
+  const double usual = damage();
+  Advance(1000);  // the streak is over
+  EXPECT_NEAR(damage() / usual, state["setup"]["skirmishbon"], 0.01);
+  EXPECT_GT(state["setup"]["skirmishbon"], 1);
+}
+
 TEST_F(GameServerTest, SettingTheClockBackKeepsTournamentResults) {
   Advance(4200 - Noon % 4200 + 590);  // shortly before the second round
   Advance(20);

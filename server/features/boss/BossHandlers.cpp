@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "server/features/battle/Battles.h"
 #include "server/features/battle/Rolls.h"
@@ -17,7 +18,10 @@ namespace {
 
 constexpr const char* BossGroup = "static_rushevents";
 constexpr Int BossBots = 30, BossEnergy = 10;
-constexpr Int StreakSeconds = 600, LongestStreak = 20;  // per cent of damage, one for each attack
+constexpr Int StreakSeconds = 600, LongestStreak = 20;      // per cent of damage, one for each attack
+constexpr Int RushSeconds = 1800, RushBonus = 50;           // the end of an event, with a bonus in per cent
+constexpr double FirstAttacksPerDay = 14;                   // expected of a player whose first boss it is
+constexpr double WeakestRival = 0.3, StrongestRival = 1.8;  // in relation to the real players
 
 struct BossState {
   EventRun Run;
@@ -38,9 +42,11 @@ struct EndedBossState {
 struct BossPlayerState {
   Int StreakBattle = 0, StreakExpiresAt = 0, Streak = 0;
   Int EnergyClaimedInBattle = 0;
-  Int AnnouncedBattle = 0;  // the last one that the client was told of
+  Int AnnouncedBattle = 0, AnnouncedAt = 0;   // the last one that the client was told of
+  double AttacksPerDay = FirstAttacksPerDay;  // as the damage to the last bosses suggests
 
-  SAVED_FIELDS(BossPlayerState, StreakBattle, StreakExpiresAt, Streak, EnergyClaimedInBattle, AnnouncedBattle)
+  SAVED_FIELDS(BossPlayerState, StreakBattle, StreakExpiresAt, Streak, EnergyClaimedInBattle, AnnouncedBattle,
+               AnnouncedAt, AttacksPerDay)
 };
 
 Json ScoreRow(Game& game, Int id, Int score) {
@@ -54,22 +60,73 @@ void PushBossScore(Game& game, const BossState& boss, Int player, Int score, Int
     if (watcher != except) game.Push(watcher, changes);
 }
 
+// What one attack a day adds up to, from the moment when the player learned of the boss.
+double DamagePerDailyAttack(const Game& game, const BossState& boss, const Player& player, Int until) {
+  constexpr Int HeadStart = SecondsPerDay / 4;  // so that nobody meets a boss that has not been touched
+  const auto& own = player.State<BossPlayerState>();
+  const Int since = own.AnnouncedBattle == boss.Battle ? own.AnnouncedAt : until;
+  const Int length = std::min(until - boss.Run.Start, until - since + HeadStart);
+  const Int gold = game.Statics.Entries(BossGroup).at(std::to_string(boss.Run.Id)).value("gm", Int{1});
+  return static_cast<double>(AttackPower(player.Level) * gold * length) / SecondsPerDay;
+}
+
+bool CanFightBosses(const Game& game, const Player& player) {
+  return player.Level >= game.Statics.Setting("rush_required_level", 0).get<Int>();
+}
+
+// What the real players of the last days usually reach by that time.
+double UsualDamage(const Game& game, const BossState& boss, Int until) {
+  double sum = 0;
+  Int players = 0;
+  for (const auto& [id, player] : game.World.Players) {
+    if (player.IsBot() || player.LastSeen < until - 3 * SecondsPerDay || !CanFightBosses(game, player)) continue;
+    sum += player.State<BossPlayerState>().AttacksPerDay * DamagePerDailyAttack(game, boss, player, until);
+    ++players;
+  }
+  return players == 0 ? 0 : sum / static_cast<double>(players);
+}
+
+// Lets the bots attack that are furthest behind. Some are weaker than the real players and some are stronger, so that
+// it depends on the players which place they reach.
+void LetBotsAttack(Game& game, BossState& boss, Int until, Int most) {
+  const double usual = UsualDamage(game, boss, until);
+  struct Rival {
+    Int Id = 0;
+    Int Attacks = 0;  // that are missing
+  };
+  std::vector<Rival> rivals;
+  for (const auto& [id, score] : boss.Scores) {
+    const Player* bot = game.FindPlayer(id);
+    if (!bot || !bot->IsBot()) continue;
+    const double strength =
+        WeakestRival + (StrongestRival - WeakestRival) * static_cast<double>(rivals.size()) / BossBots;
+    const double missing = strength * usual - static_cast<double>(score);
+    rivals.push_back({id, static_cast<Int>(missing / static_cast<double>(AttackPower(bot->Level)))});
+  }
+  std::ranges::sort(rivals, std::greater(), &Rival::Attacks);
+  for (const auto& [id, attacks] : rivals | std::views::take(most)) {
+    if (attacks <= 0) break;
+    const Int score = boss.Scores[id] += attacks * AttackPower(game.PlayerOf(id).Level);
+    PushBossScore(game, boss, id, score, 0);
+  }
+}
+
 // Simulates the bots' attacks until a moment.
 void PlayBoss(Game& game, BossState& boss, Int until) {
-  Int pause = std::max<Int>(1, static_cast<Int>(60 / game.Options.Speed)), played = boss.PlayedTo;
-  Int strikes = (until - played) / pause;
+  const Int pause = std::max<Int>(1, static_cast<Int>(60 / game.Options.Speed));
+  const Int strikes = (until - boss.PlayedTo) / pause;
   if (strikes <= 0) return;
-  boss.PlayedTo = played + strikes * pause;
-  auto& scores = boss.Scores;
-  for (Int left = std::min(strikes, 10 * BossBots), worth = std::max<Int>(1, strikes / (10 * BossBots)); left > 0;
-       --left) {
-    // Some strike more often than others.
-    const Int eager = game.Random.Between(0, static_cast<Int>(scores.size()) - 1);
-    auto& [id, score] = *std::next(scores.begin(), game.Random.Between(0, eager));
-    Player* bot = game.FindPlayer(id);
-    if (!bot || !bot->IsBot()) continue;
-    score += worth * AttackPower(bot->Level) * game.Random.Between(1, 3);
-    PushBossScore(game, boss, bot->Id, score, 0);
+  boss.PlayedTo += strikes * pause;
+  LetBotsAttack(game, boss, boss.PlayedTo, strikes);
+}
+
+// Remembers how much the real players have attacked.
+void LearnFrom(Game& game, const BossState& boss) {
+  for (auto [id, score] : boss.Scores) {
+    Player* player = game.FindPlayer(id);
+    if (!player || player->IsBot() || score == 0) continue;
+    double& usual = player->State<BossPlayerState>().AttacksPerDay;
+    usual = (usual + static_cast<double>(score) / DamagePerDailyAttack(game, boss, *player, boss.Run.End)) / 2;
   }
 }
 
@@ -98,6 +155,7 @@ BossState* CurrentBoss(Game& game) {
   if (boss.Run.Start != run.Start) {
     if (!boss.Scores.empty()) PlayBoss(game, boss, boss.Run.End);
     SendBossRewards(game, boss);
+    LearnFrom(game, boss);
     game.World.State<EndedBossState>().Boss = std::move(boss);
     boss = {.Battle = game.NewId(), .PlayedTo = run.Start};
     Random random(static_cast<std::uint64_t>(run.Start), "boss");
@@ -156,7 +214,8 @@ void RollAgainstBoss(Call& call) {
   Int damage = 0;
   if (roll.Type == "Attack" || isCrit) {
     Int gold = event.value(isCrit && !isBlocked ? "gcm" : "gm", Int{1});
-    const Int usual = roll.Amount * gold * (100 + ExtendStreak(call, *boss)) / 100;
+    const Int rush = call.Game.Now() >= boss->Run.End - RushSeconds ? RushBonus : 0;
+    const Int usual = roll.Amount * gold * (100 + ExtendStreak(call, *boss) + rush) / 100;
     damage = std::llround(static_cast<double>(usual) * BoostOf(call.Game, call.Me, "bon_att"));
     roll.Amount = damage;
   }
@@ -191,22 +250,23 @@ void ClaimBossEnergy(Call& call) {
   call.Me.State<BossPlayerState>().EnergyClaimedInBattle = CurrentBoss(call.Game)->Battle;
 }
 
-bool CanFightBosses(const Game& game, const Player& player) {
-  return player.Level >= game.Statics.Setting("rush_required_level", 0).get<Int>();
-}
-
 void AnnounceBoss(Game& game, Player& player, Json& answer) {
   answer["rush_events"] = Json::array();
   auto boss = CurrentBoss(game);
   if (!boss || !CanFightBosses(game, player)) return;
+  auto& state = player.State<BossPlayerState>();
+  if (std::exchange(state.AnnouncedBattle, boss->Battle) != boss->Battle) {
+    state.AnnouncedAt = game.Now();
+    LetBotsAttack(game, *boss, game.Now(), BossBots);
+  }
   EventRun next = NextEvent(game, BossGroup, boss->Run);
   answer["rush_events"] = {{{"id", boss->Run.Id}, {"start_ts", boss->Run.Start}},
                            {{"id", next.Id}, {"start_ts", next.Start}}};
   AddAnyBattle(game, boss->Battle, true, answer);
-  player.State<BossPlayerState>().AnnouncedBattle = boss->Battle;
 }
 
 void AddBossAtLogin(Call& call) {
+  call.Answer["setup"]["skirmishbon"] = 1 + RushBonus / 100.0;
   AnnounceBoss(call.Game, call.Me, call.Answer);
 }
 

@@ -77,7 +77,6 @@ Json Setup(const Game& game) {
                 {"tutorial_en", 5},
                 {"skir_en", 10},
                 {"ratepopup_en", 20},
-                {"skirmishbon", 1.0},
                 {"lines_count", LineCount},
                 {"linepoints", AllLinePoints()},
                 {"guildcostgems", GuildCost},
