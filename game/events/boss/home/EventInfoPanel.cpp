@@ -120,26 +120,39 @@ class EventInfoOpener : public HomePopupOpener {
   virtual BossEventPanelType PanelType() const { return BossEventPanelType::EventInfo; }
   virtual bool AreMetRequirements(Battle& /*battle*/) const { return true; }
 
+  static bool IsInLastHalfHour(Battle& battle) {
+    return battle.Actions() != nullptr &&
+           battle.Actions()->IsSkirmishModeActive(0, GameServices::GetCurrentTimestamp());
+  }
+
  private:
+  using Battles = std::vector<std::shared_ptr<Battle>>;
+
+  static void MarkAsSeen(SeenEvents& seen, const Battles& battles) {
+    seen->Modify([&](auto& ids) {
+      ids.push_back(battles.front()->Id);
+      std::erase_if(ids, [&](std::int64_t id) {
+        return std::ranges::none_of(battles, [id](const auto& battle) { return battle->Id == id; });
+      });
+    });
+  }
+
   bool TryOpen(std::function<void()> onClose) {
     LocalDataManager* localData = GameServices::LocalData();
     auto* logic = GameServices::TryGetService<IBattleLogic>();
     if (localData == nullptr || logic == nullptr) return false;
     const auto battles = logic->GetActiveBattles(GameServices::GetCurrentTimestamp(), BattleType::BossEvent);
     if (battles.empty() || !AreMetRequirements(*battles.front())) return false;
-    const std::int64_t run = battles.front()->Id;
     SeenEvents& seen = Seen(*localData);
-    if (std::ranges::count(seen->Get(), run) > 0) return false;
+    if (std::ranges::count(seen->Get(), battles.front()->Id) > 0) return false;
     if (!PanelsManager::EnqueuePopup(PanelType(),
                                      std::make_shared<EventInfoConfig>(battles.front(), std::move(onClose)))) {
       return false;
     }
-    seen->Modify([&](auto& ids) {
-      ids.push_back(run);
-      std::erase_if(ids, [&](std::int64_t id) {
-        return std::ranges::none_of(battles, [id](const auto& battle) { return battle->Id == id; });
-      });
-    });
+    MarkAsSeen(seen, battles);
+    // The reminder would only repeat what a latecomer has just read.
+    SeenEvents& reminded = localData->SeenEventsSkirmishPopups;
+    if (&seen != &reminded && IsInLastHalfHour(*battles.front())) MarkAsSeen(reminded, battles);
     return true;
   }
 };
@@ -149,10 +162,7 @@ class EventSkirmishInfoOpener : public EventInfoOpener {
  protected:
   SeenEvents& Seen(LocalDataManager& localData) const override { return localData.SeenEventsSkirmishPopups; }
   BossEventPanelType PanelType() const override { return BossEventPanelType::EventInfoSkirmishReminder; }
-  bool AreMetRequirements(Battle& battle) const override {
-    return battle.Actions() != nullptr &&
-           battle.Actions()->IsSkirmishModeActive(0, GameServices::GetCurrentTimestamp());
-  }
+  bool AreMetRequirements(Battle& battle) const override { return IsInLastHalfHour(battle); }
 };
 
 TYPE(EventInfoOpener, HomePopupOpener) {}
