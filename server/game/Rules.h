@@ -41,9 +41,9 @@ Int BotDelay(const Game& game, Int seconds);  // how long a bot takes to answer,
 bool HasBotDecided(const Game& game, Int since, Int seconds);
 
 // Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
-// "crit", "shield", "win battle", "win line", "line points", "send gift", "open chest", "spend energy", "collect card",
-// "chat", "beat boss", "join guild", "buy offer", "change skin", "champion", "spearhead", and "face <symbol>" (count is
-// the number of dice showing it).
+// "crit", "shield", "win guild battle", "win line", "line points", "send gift", "open chest", "spend energy",
+// "collect card", "guild chat", "beat boss", "join guild", "buy offer", "change skin", "champion", "spearhead", and
+// "face <symbol>" (count is the number of dice showing it).
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count = 1);
 
 }  // namespace Server

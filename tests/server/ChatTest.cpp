@@ -20,6 +20,8 @@ class ChatServerTest : public testing::Test {
   ChatServerTest() {
     std::filesystem::create_directories(Folder / "halvik/static_data");
     std::ofstream(Folder / "halvik/static_data/static_rushevents.txt") << R"(1,{"d":24,"gm":2,"gcm":5})";
+    std::ofstream(Folder / "halvik/static_data/static_questgroups.txt") << R"(1,{"d":24,"a":[11]})";
+    std::ofstream(Folder / "halvik/static_data/static_quests.txt") << R"(11,{"config":11,"req":9})";
     Server = std::make_unique<GameServer>(
         Options{.Content = Folder, .LineSeconds = 600, .Clock = [this] { return Now.load() * 1'000'000'000; }});
     for (Client** client : {&Ann, &Ben, &Eve}) {
@@ -117,7 +119,8 @@ TEST_F(ChatServerTest, KeepsChannelsApart) {
       EXPECT_EQ(isHeld, &other == &channel) << other.Name;
     }
   }
-  Json all = Ann->Login(Ann->Token)["chat"];
+  const Json login = Ann->Login(Ann->Token), all = login["chat"];
+  EXPECT_EQ(login["player_quests"]["1"]["v2"]["11"], 1) << "only the guild's chat counts for the quest";
   for (const auto& channel : channels) {
     const bool isHeld = std::ranges::any_of(all, [&](const Json& entry) { return entry["msg"] == channel.Name; });
     EXPECT_EQ(isHeld, std::string_view(channel.Name) != "private") << channel.Name;

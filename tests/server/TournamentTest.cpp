@@ -18,6 +18,8 @@ class TournamentTest : public testing::Test {
     std::ofstream(folder / "static_tournamentrewards.txt")
         << "1,{\"m\":\"Continental\",\"no\":1,\"sno\":2,\"reward\":{\"gems\":1}}\n"
         << "2,{\"m\":\"Continental\",\"no\":1,\"sno\":3,\"reward\":{\"gems\":600,\"trophy\":211}}";
+    std::ofstream(folder / "static_questgroups.txt") << "1,{\"d\":24,\"a\":[11]}";
+    std::ofstream(folder / "static_quests.txt") << "11,{\"config\":5,\"req\":9}";
     Options options{.Content = Folder, .LineSeconds = 60, .Developer = true};
     options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
     Server = std::make_unique<GameServer>(options);
@@ -46,6 +48,20 @@ class TournamentTest : public testing::Test {
       GiftsOf(world.Players.at(Ann)).clear();
     });
     return taken;
+  }
+  // Lets the player's team win its tournament match or its season battle and lose the other one. Returns how many
+  // victories count for the quest.
+  Int WinOnly(bool isTournament) {
+    const Int guild = OwnGuild();
+    Server->WithWorld([&](World& world) {
+      for (auto& [id, battle] : world.Battles) {
+        if (battle.Guild1 != guild && battle.Guild2 != guild) continue;
+        const bool isFirst = (battle.Guild1 == guild) == (battle.IsTournament == isTournament);
+        for (auto& line : battle.Lines) line.push_back({.Side = isFirst ? 1 : 2, .Score = 1'000'000'000});
+      }
+    });
+    Pass(600);
+    return Server->Ask(Ann, "logged/quests/getquests", Json::object())["player_quests"]["1"]["v2"]["5"];
   }
   Int OwnGuild() {
     Int guild = 0;
@@ -120,6 +136,11 @@ TEST_F(TournamentTest, TheCountriesOfACupAreOfThePlayersContinent) {
       }
     }
   }
+}
+
+TEST_F(TournamentTest, OnlyVictoriesOfTheGuildCountForItsQuest) {
+  EXPECT_EQ(WinOnly(true), 0) << "the country has won";
+  EXPECT_EQ(WinOnly(false), 1);
 }
 
 TEST_F(TournamentTest, ADrawInThePlayOffsLeadsToOvertimeAndADefeatOut) {

@@ -134,7 +134,7 @@ void EndBattle(Game& game, Battle& battle) {
       if (auto player = game.FindPlayer(member);
           player && !player->IsBot() && totals.contains(member) && !HasFoughtForOthers(battle, *player, side)) {
         SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), 7);
-        if (won) ReportActivity(game, *player, "win battle");
+        if (won && !IsBetweenCountries(game, battle)) ReportActivity(game, *player, "win guild battle");
       }
   }
 }

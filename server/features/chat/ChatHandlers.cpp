@@ -137,7 +137,7 @@ void AddChat(Call& call) {
   Json changes = PostMessage(call.Game, channel, call.Me.Id, std::move(entry));
   call.Answer.update(changes);
   ScheduleReactions(call.Game, channel, changes["chat"].begin().key(), call.Request.List("mention_tags"));
-  ReportActivity(call.Game, call.Me, "chat");
+  if (channel.Kind == Channel::Kind::Guild) ReportActivity(call.Game, call.Me, "guild chat");
 }
 
 void ReportWriting(Call& call) {

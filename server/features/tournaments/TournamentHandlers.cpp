@@ -609,6 +609,10 @@ std::string CountryPlayedFor(const Game& game, const Player& player) {
   return team == countries.end() ? player.Country : team->second;
 }
 
+bool IsBetweenCountries(const Game& game, const Battle& battle) {
+  return battle.IsTournament && game.World.State<TournamentState>().Countries.contains(battle.Guild1);
+}
+
 bool IsInCurrentRound(const Game& game, Int battle) {
   const auto& tournament = game.World.State<TournamentState>();
   auto match = std::ranges::find(tournament.Matches, battle, &Match::Battle);

@@ -13,6 +13,9 @@ void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json
 // The country for which the player's guild plays in the continental tournament, or else the player's own.
 std::string CountryPlayedFor(const Game& game, const Player& player);
 
+// Whether the guilds of this battle play for countries.
+bool IsBetweenCountries(const Game& game, const Battle& battle);
+
 // What a player has won in the tournaments of a season.
 struct CupCounts {
   Int Local = 0, Global = 0;  // first places
