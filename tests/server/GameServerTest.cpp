@@ -25,7 +25,7 @@ const std::map<std::string, std::string> TestContent = {
     {"static_gamesettings", "season_crit_game,[true,1.5,0.2]\nhit_three_required_level,1"},
     {"static_items",
      "|1|5\n101,ChestKey,{\"t\":\"ChestKey\",\"q\":1}\n201,Card,{\"t\":\"Card\",\"q\":1}\n202,Card,{\"t\":\"Card\","
-     "\"q\":2}\n"
+     "\"q\":2}\n203,Card,{\"t\":\"Card\",\"q\":1}\n"
      "301,Gems,{\"t\":\"Gems\",\"q\":1}\n105,ChestKey,{\"t\":\"ChestKey\",\"q\":1}"},
     {"static_dailyloginrewards",
      "1,{\"No\":1,\"day\":1,\"reward\":{\"en\":10}}\n2,{\"No\":2,\"day\":2,\"reward\":{\"gems\":7}}"},
@@ -36,7 +36,9 @@ const std::map<std::string, std::string> TestContent = {
      "50]}\n"
      "31,{\"t\":\"Chest\",\"key\":101,\"prv_skins\":[101,301],\"prv_quan\":[1,9],\"w_qual\":[1,2],\"w_pct\":[50,50],"
      "\"pr_w1\":[10,20]}"},
-    {"static_carddecks", "1,{\"t\":\"Campaign\",\"lvl\":1,\"reward\":1,\"c1\":201,\"c2\":202}"},
+    {"static_carddecks",
+     "1,{\"t\":\"Campaign\",\"lvl\":1,\"reward\":1,\"c1\":201,\"c2\":202}\n2,{\"t\":\"Campaign\",\"lvl\":5,\"c1\":"
+     "203}"},
     {"static_questgroups", "1,{\"d\":24,\"a\":[11,12],\"reward\":{\"gems\":5}}"},
     {"static_quests", "11,{\"config\":1,\"req\":2,\"reward\":{\"gems\":3},\"pts\":10}\n12,{\"config\":1,\"req\":3}"},
     {"static_hitthreeevents", "1,{\"d\":24,\"t\":\"Attack\",\"hit_pts\":[1,3,10],\"r\":1}"},
@@ -343,6 +345,27 @@ TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {
   });
   EXPECT_FALSE(gives("201", ben.Id));
   EXPECT_FALSE(gives("201", ben.Id, {{"exchange_event_id", 77}}));
+}
+
+TEST_F(GameServerTest, CardsAreSentOnlyToPlayersWhoseLevelOpensTheSet) {
+  Client ann(Port()), ben(Port());
+  Int guild = ann.Login()["player"]["guild"];
+  ben.Login();
+  MoveInto(guild, ben.Id);
+  Server->WithWorld([&](World& world) { world.Players[ann.Id].Items = {{203, 3}}; });
+  const auto isReceiver = [&] {
+    const Json answer = ann.Ask("logged/cards/getcardreceivers", {{"card_id", 203}});
+    return std::ranges::any_of(answer["card_receivers"], [&](const Json& id) { return id == ben.Id; });
+  };
+  const auto isSent = [&] {
+    return !ann.Ask("logged/cards/sendrequesteditem", {{"item_ids", "203"}, {"receiver_player_id", ben.Id}})
+                .contains("ymsg");
+  };
+  EXPECT_FALSE(isReceiver());
+  EXPECT_FALSE(isSent());
+  Server->WithWorld([&](World& world) { world.Players[ben.Id].Level = 5; });
+  EXPECT_TRUE(isReceiver());
+  EXPECT_TRUE(isSent());
 }
 
 TEST_F(GameServerTest, OnlyTheFirstAnswerToACardRequestTakesACard) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/base/Text.h"
+#include "server/features/cards/Cards.h"
 #include "server/features/chat/Chats.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/game/Rules.h"
@@ -75,15 +76,14 @@ void AskForCards(Game& game, Guild& guild) {
   for (const auto& [key, message] : Messages(game, channel).items())
     if (message.value("req_id", Int{0}) != 0 && ToNumber(key.substr(1)).value_or(0) > oldest)
       if (game.PlayerOf(message["p"]).IsBot()) ++open;
-  const auto bots = BotsIn(game, guild);
   const auto cards = WantedCards(game, guild);
-  if (bots.empty() || cards.empty() || open >= MaxOpenRequests) return;
+  if (cards.empty() || open >= MaxOpenRequests) return;
+  const Int card = random.Pick(cards);
+  auto bots = BotsIn(game, guild);
+  std::erase_if(bots, [&](Int bot) { return !CanReceive(game, game.PlayerOf(bot), card); });
+  if (bots.empty()) return;
   PostMessage(game, channel, random.Pick(bots),
-              {{"msg", ""},
-               {"t", "CollectibleRequest"},
-               {"sc_id", random.Pick(cards)},
-               {"req_id", game.NewId()},
-               {"ex_id", 0}});
+              {{"msg", ""}, {"t", "CollectibleRequest"}, {"sc_id", card}, {"req_id", game.NewId()}, {"ex_id", 0}});
 }
 
 void SendRequestedCard(Game& game, Guild& guild, Int request) {

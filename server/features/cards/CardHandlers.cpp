@@ -131,10 +131,16 @@ void CheckExchange(const Game& game, Int card, Int exchange) {
     throw Refusal("{{I_CARD_EXCHANGE_OVER}}");
 }
 
+// Sets open with the player's level.
+bool IsOpen(const Json& set, const Player& player) {
+  return set.value("lvl", Int{0}) <= player.Level;
+}
+
 void RequestCard(Call& call) {
   Int card = call.Request.Number("item_id"), exchange = call.Request.Number("exchange_event_id", 0);
   const char* type = exchange != 0 ? "RequestGolden" : "Request";
   if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
+  if (!CanReceive(call.Game, call.Me, card)) throw Refusal("{{T_CARD_SET_LOCKED}}");
   CheckExchange(call.Game, card, exchange);
   if (CountTraded(call.Game, call.Me, type, exchange) > 0)
     throw Refusal(exchange != 0 ? "{{T_CARD_EXCHANGE_REQUEST_LIMIT}}" : "{{T_CARD_REQUEST_LIMIT}}");
@@ -173,6 +179,7 @@ void GiveCards(Call& call) {
   for (Int card : cards) {
     if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
     CheckExchange(call.Game, card, exchange);
+    if (!CanReceive(call.Game, receiver, card)) throw Refusal("{{T_CARD_NOT_ALLOWED}}");
     auto held = call.Me.Items.find(card);
     if (held == call.Me.Items.end() || held->second <= ++needed[card]) throw Refusal("{{T_CARD_NO_DUPLICATES}}");
   }
@@ -196,7 +203,9 @@ void GetReceivers(Call& call) {
   for (Int id : FacebookFriendsOf(call.Game, call.Me)) known.insert(id);
   known.erase(call.Me.Id);
   for (Int id : known) {
-    Json album = Album(call.Game, call.Game.PlayerOf(id));
+    const Player& player = call.Game.PlayerOf(id);
+    if (!CanReceive(call.Game, player, card)) continue;
+    Json album = Album(call.Game, player);
     bool has = std::ranges::any_of(album, [&](const Json& one) { return one["id"] == card; });
     receivers.push_back(id);
     if (has) owners.push_back(id);
@@ -209,7 +218,7 @@ Json UnlockedSets(const Game& game, const Player& player) {
   Json sets = Json::array();
   for (const auto& [key, set] : game.Statics.Entries("static_carddecks"))
     if (set.value("t", "") == "Campaign")
-      sets.push_back({{"id", ToNumber(key).value_or(0)}, {"a", set.value("lvl", Int{0}) <= player.Level}});
+      sets.push_back({{"id", ToNumber(key).value_or(0)}, {"a", IsOpen(set, player)}});
   return sets;
 }
 
@@ -377,6 +386,13 @@ const FeatureRegistration CardsFeature({.Name = "cards",
                                         .OnActivity = RewardFullSets});
 
 }  // namespace
+
+bool CanReceive(const Game& game, const Player& player, Int card) {
+  return std::ranges::none_of(game.Statics.Entries("static_carddecks"), [&](const auto& entry) {
+    const Json& set = entry.second;
+    return set.value("t", "") == "Campaign" && HasCard(set, card) && !IsOpen(set, player);
+  });
+}
 
 bool IsInCardEvent(const Game& game, Int card) {
   EventRun run = RunningEvent(game, CardEventGroup, CardEventHours);

@@ -13,7 +13,6 @@
 #include "server/game/World.h"
 #include "tests/game/cards/CardIds.h"
 #include "tests/game/shell/ShellFixture.h"
-#include "tests/server/ClientFixture.h"
 
 namespace Zemlo {
 namespace {
@@ -28,6 +27,12 @@ class CardTradingTest : public ShellTest {
   void LogIn() {
     ShellTest::LogIn();
     ServerCommand("addxp 2000");
+  }
+  // Somebody to whom the first set is open.
+  std::int64_t AddReceiver() {
+    const std::int64_t id = Server->CreatePlayer();
+    Server->WithWorld([&](Server::World& world) { world.Players[id].Level = 3; });
+    return id;
   }
   void Give(std::uint64_t card, int copies) {
     ServerCommand("additem " + std::to_string(card) + " " + std::to_string(copies));
@@ -114,15 +119,14 @@ TEST_F(CardTradingTest, KeepsTheCardsIfTheyAreRefused) {
 TEST_F(CardTradingTest, SendsACardOnceThroughALostConnection) {
   LogIn();
   Give(Signpost, 4);
-  Server::Tests::Client ann(Server->Port());
-  ann.Login();
+  const std::int64_t ann = AddReceiver();
   const auto copies = [&] {
     std::int64_t own = 0;
     Server->WithWorld([&](Server::World& world) { own = world.Players[MyId()].Items[Signpost]; });
     return own;
   };
   Server->Faults.NeverAnswer("logged/cards/sendrequesteditem");
-  const Promise<> answer = SendRequest<Messages::CardsSendRequestedItemMessage>(Signpost, ann.Id);
+  const Promise<> answer = SendRequest<Messages::CardsSendRequestedItemMessage>(Signpost, ann);
   ASSERT_TRUE(FramesUntil([&] { return copies() == 3; }));
   Phone->Shell.States.clear();
   Server->Faults.CutConnections();
@@ -131,7 +135,7 @@ TEST_F(CardTradingTest, SendsACardOnceThroughALostConnection) {
   EXPECT_EQ(copies(), 3);
   EXPECT_EQ(PlayerItemsExtensions::GetAmount(Signpost), 3);
   Server->WithWorld([&](Server::World& world) {
-    EXPECT_EQ(std::ranges::count_if(Server::GiftsOf(world.Players[ann.Id]),
+    EXPECT_EQ(std::ranges::count_if(Server::GiftsOf(world.Players[ann]),
                                     [](const auto& gift) { return gift.second.value("layout", "") == "ItemSent"; }),
               1);
   });
@@ -141,9 +145,7 @@ TEST_F(CardTradingTest, SendsACardOnceThroughALostConnection) {
 TEST_F(CardTradingTest, LiftsTheLimitsAfterADay) {
   LogIn();
   Give(Signpost, 3);
-  Server::Tests::Client ann(Server->Port());
-  ann.Login();
-  ASSERT_TRUE(IsAnswered(SendRequest<Messages::CardsSendRequestedItemMessage>(Signpost, ann.Id)));
+  ASSERT_TRUE(IsAnswered(SendRequest<Messages::CardsSendRequestedItemMessage>(Signpost, AddReceiver())));
   ASSERT_TRUE(IsAnswered(SendRequest<Messages::CardsRequestItemMessage>(Inn)));
   Settle();
   EXPECT_EQ(TradingLimits()->RemainingSendItemActions(), 4);
