@@ -4,6 +4,7 @@
 
 #include "framework/ui/base/WhileAlive.h"
 #include "game/cards/core/locks/CollectibleLocks.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/cards/views/card/CollectibleBehaviour.h"
 #include "game/cards/views/pickers/CollectiblesDataProviders.h"
 #include "game/config/StaticData.h"
@@ -113,8 +114,9 @@ void CollectiblesSetEditor::OnUpdateViewElement(const PickerSlot& slotData, Basi
   std::shared_ptr<ICollectibleLock> lock;
   if (!IsAllowed(id)) lock = std::make_shared<GenericCollectibleLock>(_notAllowedTranslationTag);
   viewElement.Setup(
-      std::make_shared<CollectibleBehaviour::CollectibleConfig>(id, 1, lock), slotData.GetDataAs<StaticItem>(),
-      slotData.State, [id, onSelected, isSelected = slotData.State] { onSelected(id, !isSelected); },
+      std::make_shared<CollectibleBehaviour::CollectibleConfig>(id, PlayerItemsExtensions::GetAmount(id), lock),
+      slotData.GetDataAs<StaticItem>(), slotData.State,
+      [id, onSelected, isSelected = slotData.State] { onSelected(id, !isSelected); },
       /*isActive=*/false);
 }
 

@@ -11,6 +11,7 @@
 #include "game/cards/core/model/CampaignCollectibleSets.h"
 #include "game/cards/trading/TradingLimits.h"
 #include "game/flow/GameServices.h"
+#include "game/guilds/friends/FriendSlot.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/CollectiblesSummaryPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -21,6 +22,7 @@ TYPE(SelectCollectiblesForSendPanel, GamePanel) {
   Field("_collectiblesSetEditor", &SelectCollectiblesForSendPanel::_collectiblesSetEditor);
   Field("_isLoading", &SelectCollectiblesForSendPanel::_isLoading);
   Field("_canSend", &SelectCollectiblesForSendPanel::_canSend);
+  Field("_receiver", &SelectCollectiblesForSendPanel::_receiver);
   Field("_chosenCardsAmountInfo", &SelectCollectiblesForSendPanel::_chosenCardsAmountInfo);
   Field("_maxSlotsAmount", &SelectCollectiblesForSendPanel::_maxSlotsAmount);
   Handler("OnSend", &SelectCollectiblesForSendPanel::OnSend);
@@ -29,6 +31,7 @@ TYPE(SelectCollectiblesForSendPanel, GamePanel) {
 void SelectCollectiblesForSendPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   if (IsSetUpAgain()) return;
   _playerToSendId = config.PlayerId;
+  _receiver->Setup(_playerToSendId);
   _onContextLeft = config.OnContextLeft;
   const CollectibleRequests* limits = TradingLimits();
   const std::int32_t slots = limits == nullptr ? 0 : std::min(limits->RemainingSendItemActions(), _maxSlotsAmount);

@@ -9,6 +9,8 @@
 
 namespace Zemlo {
 
+class FriendSlot;
+
 struct SelectCollectiblesForSendPanelConfig : PanelConfig {
   std::int64_t PlayerId = 0;                         // the receiver
   std::uint64_t InitiallySelected = 0;               // a card
@@ -36,6 +38,7 @@ class SelectCollectiblesForSendPanel : public ConfiguredPanel<SelectCollectibles
   Ref<CollectiblesSetEditor> _collectiblesSetEditor;
   BoolMultiSwitchProperty _isLoading;
   BoolMultiSwitchProperty _canSend;
+  Ref<FriendSlot> _receiver;
   Ref<TextSetter> _chosenCardsAmountInfo;  // {0}: chosen, {1}: slots
   std::int32_t _maxSlotsAmount = 5;
 
