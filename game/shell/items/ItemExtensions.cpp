@@ -88,9 +88,15 @@ void ItemIsLevelUpExtension::Show(std::uint64_t amount, std::uint64_t level) {
   _levelUpText->SetText(levels);
 }
 
-void ItemTooltipExtension::Setup(IItemConfig& config) {
+std::string ItemNameTag(const IItemConfig& config) {
+  if (dynamic_cast<const EnergyConfig*>(&config) != nullptr) return "T_ENERGY";
+  if (dynamic_cast<const GemConfig*>(&config) != nullptr) return "T_GEMS";
   const auto item = FindStaticItem(config);
-  _nameTag = item && item->NameTag != 0 ? ClientStringsExt::GetTag(item->NameTag) : "";
+  return item && item->NameTag != 0 ? ClientStringsExt::GetTag(item->NameTag) : "";
+}
+
+void ItemTooltipExtension::Setup(IItemConfig& config) {
+  _nameTag = ItemNameTag(config);
 }
 void ItemTooltipExtension::ShowTooltip() {
   const auto* tooltips = FindService<TooltipsManager>();

@@ -91,6 +91,8 @@ class ItemIsLevelUpExtension : public ItemExtension {
   Ref<TextSetter> _levelUpText;
 };
 
+std::string ItemNameTag(const IItemConfig& config);  // empty if it has no name
+
 // Shows the item's name in a tooltip.
 class ItemTooltipExtension : public ItemExtension {
  public:

@@ -12,6 +12,7 @@
 #include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/events/hitthree/panels/HitThreeConfigs.h"
 #include "game/events/hitthree/panels/HitThreeEventRanking.h"
+#include "game/events/hitthree/widgets/HitThreeWidgets.h"
 #include "game/flow/GameServices.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/home/main/IHomeIcon.h"
@@ -30,6 +31,7 @@ class HitThreeEventHomeIcon : public Component {
     _assetIcon->LoadAssetAsync(HitThreeLogic::GetAssetButtonId(eventId));
     if (_timer && event) _timer->SetTimer(GameServices::GetCurrentTimestamp, event->EndTimestamp.Value());
     _place->Setup(eventId);
+    _rewards->Setup(eventId);
     _isUnlocked = !HitThreeLogic::IsLocked();
     _requiredLevel->SetText(HitThreeLogic::RequiredLevel());
   }
@@ -52,6 +54,7 @@ class HitThreeEventHomeIcon : public Component {
   Ref<GenericTimerBehaviour> _timer;
   Ref<AssetImage> _assetIcon;
   Ref<HitThreeEventRankingPlace> _place;
+  Ref<HitThreeCollectableBadge> _rewards;
   BoolMultiSwitchProperty _isUnlocked;
   Ref<TextSetter> _requiredLevel;
   Ref<MultiSwitch> _blockedInfo;
@@ -64,6 +67,7 @@ TYPE(HitThreeEventHomeIcon, Component) {
   Field("_timer", &HitThreeEventHomeIcon::_timer).Optional();
   Field("_assetIcon", &HitThreeEventHomeIcon::_assetIcon);
   Field("_place", &HitThreeEventHomeIcon::_place);
+  Field("_rewards", &HitThreeEventHomeIcon::_rewards);
   Field("_isUnlocked", &HitThreeEventHomeIcon::_isUnlocked);
   Field("_requiredLevel", &HitThreeEventHomeIcon::_requiredLevel);
   Field("_blockedInfo", &HitThreeEventHomeIcon::_blockedInfo);

@@ -31,15 +31,23 @@ std::uint64_t HitThreeLogic::GetAssetButtonId(std::uint64_t eventId) {
   return event ? event->AssetButtonId : 0;
 }
 
-std::shared_ptr<Gift> HitThreeLogic::GetMilestoneGift(std::uint64_t eventId, std::uint64_t threshold) {
+std::vector<std::shared_ptr<Gift>> HitThreeLogic::GetMilestoneGifts(std::uint64_t eventId) {
   const Gameplay* game = GameServices::TryGetService<Gameplay>();
-  if (game == nullptr || !game->GiftsInventory) return nullptr;
+  if (game == nullptr || !game->GiftsInventory) return {};
+  auto gifts = game->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone);
   const auto run = Get(eventId);
-  for (const auto& gift : game->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone)) {
+  std::erase_if(gifts, [&](const auto& gift) {
     const bool isOfEvent = !gift->HitThreeEventId.IsSent() || gift->HitThreeEventId.Value() == eventId;
     const bool isOfRun = !run || gift->Timestamp >= run->StartTimestamp.Value();  // an earlier one may have left gifts
+    return !isOfEvent || !isOfRun;
+  });
+  return gifts;
+}
+
+std::shared_ptr<Gift> HitThreeLogic::GetMilestoneGift(std::uint64_t eventId, std::uint64_t threshold) {
+  for (const auto& gift : GetMilestoneGifts(eventId)) {
     const auto& reached = gift->MilestonePointsThreshold;
-    if (isOfEvent && isOfRun && reached.IsSent() && reached.Value() == threshold) return gift;
+    if (reached.IsSent() && reached.Value() == threshold) return gift;
   }
   return nullptr;
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "engine/base/Promise.h"
 #include "framework/net/ServerAnswer.h"
@@ -25,6 +26,8 @@ struct HitThreeLogic {
   // The event in the season's schedule, or null.
   static std::shared_ptr<SeasonHitThreeEvent> Get(std::uint64_t eventId);
   static std::uint64_t GetAssetButtonId(std::uint64_t eventId);
+  // The rewards of an event's milestones that the player can collect.
+  static std::vector<std::shared_ptr<Gift>> GetMilestoneGifts(std::uint64_t eventId);
   // The reward of a milestone that the player has reached and not collected yet, or null.
   static std::shared_ptr<Gift> GetMilestoneGift(std::uint64_t eventId, std::uint64_t threshold);
 

@@ -18,6 +18,7 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/home/gifts/GiftCollectingStrategy.h"
 #include "game/shell/contracts/HeldRewards.h"
+#include "game/shell/items/ItemExtensions.h"
 #include "game/shell/items/ItemSpawner.h"
 
 namespace Zemlo {
@@ -34,6 +35,7 @@ TYPE(HitThreeEventRewardSlot, Component) {
   Field("_colors", &HitThreeEventRewardSlot::_colors).Optional();
   Field("_currencyIcon", &HitThreeEventRewardSlot::_currencyIcon).Optional();
   Field("_threshold", &HitThreeEventRewardSlot::_threshold).Optional();
+  Field("_rewardName", &HitThreeEventRewardSlot::_rewardName).Optional();
   Handler("ClaimReward", &HitThreeEventRewardSlot::ClaimReward);
 }
 static const SwitchStates hitThreeEventRewardSlotUnlockedIconTypeSwitch(typeid(HitThreeEventRewardSlot),
@@ -92,6 +94,9 @@ void HitThreeEventRewardSlot::SetupRewardSlots() {
     spawner->Setup(reward);
     spawner->Host().SetActive(reward != nullptr);
   }
+  if (!_rewardName) return;
+  _rewardName->Setup(rewards.size() == 1 ? ItemNameTag(*rewards.front()) : "", "");
+  _rewardName->SetText();
 }
 
 // A tier reaches half way to its neighbours, so the tiers of all slots join into one track. The last one ends at its

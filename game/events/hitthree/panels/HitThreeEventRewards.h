@@ -54,6 +54,7 @@ class HitThreeEventRewardSlot : public Component {
   Ref<HitThreeEventColor> _colors;
   Ref<HitThreeEventCurrencyIcon> _currencyIcon;
   Ref<TextSetter> _threshold;
+  Ref<TextSetter> _rewardName;  // of an only reward
 
   std::shared_ptr<StaticHitThreeEvent> _event;
   std::shared_ptr<StaticHitThreeEventReward> _milestones;

@@ -33,6 +33,7 @@ TYPE(HitThreeEventPanel, GamePanel) {
   Field("_timer", &HitThreeEventPanel::_timer);
   Field("_hitThreeEventRewards", &HitThreeEventPanel::_hitThreeEventRewards);
   Field("_hitThreeEventRanking", &HitThreeEventPanel::_hitThreeEventRanking);
+  Field("_rewardsBadge", &HitThreeEventPanel::_rewardsBadge);
   Field("_globalRankingVisible", &HitThreeEventPanel::_globalRankingVisible);
   Handler("ChangeTab", &HitThreeEventPanel::ChangeTab);
 }
@@ -43,11 +44,13 @@ TYPE(HitThreeEventPopup, HomePopup) {
   Field("_timer", &HitThreeEventPopup::_timer);
   Field("_currencyIcons", &HitThreeEventPopup::_currencyIcons);
   Field("_ranking", &HitThreeEventPopup::_ranking);
+  Field("_rewardsBadge", &HitThreeEventPopup::_rewardsBadge);
   Field("_globalRankingVisible", &HitThreeEventPopup::_globalRankingVisible);
   Field("_showRankingGroup", &HitThreeEventPopup::_showRankingGroup);
   Handler("ShowGroupRanking", &HitThreeEventPopup::ShowGroupRanking);
   Handler("ShowGlobalRanking", &HitThreeEventPopup::ShowGlobalRanking);
   Handler("ShowFullRanking", &HitThreeEventPopup::ShowFullRanking);
+  Handler("ShowRewards", &HitThreeEventPopup::ShowRewards);
 }
 TYPE(HitThreeEventFinishedPopup, HomePopup) {
   Field("_ranking", &HitThreeEventFinishedPopup::_ranking);
@@ -130,6 +133,7 @@ void HitThreeEventPanel::Refresh() {
   _tooltip->Setup(event.get());
   _timer->SetTimer(GameServices::GetCurrentTimestamp, current->EndTimestamp.Value());
   _globalRankingVisible = event && event->HasGlobalRanking();
+  _rewardsBadge->Setup(EventId());
 }
 
 void HitThreeEventPanel::ChangeTab(int tab) {
@@ -183,6 +187,7 @@ bool HitThreeEventPopup::Refresh() {
   for (const auto& icon : _currencyIcons) icon->Setup(event.get());
   _ranking->Setup(_eventId, /*scheduleRankingUpdate=*/false, _showRankingGroup.Value());
   _globalRankingVisible = event->HasGlobalRanking();
+  _rewardsBadge->Setup(_eventId);
   return true;
 }
 
@@ -192,12 +197,16 @@ void HitThreeEventPopup::ShowRanking(bool ofGroup) {
   _ranking->Setup(_eventId, /*scheduleRankingUpdate=*/false, ofGroup);
 }
 
-void HitThreeEventPopup::ShowFullRanking() {
-  const auto scheduled = HitThreeLogic::Get(_eventId);
-  using enum HitThreeEventPanel::TabType;
-  const auto tab = _showRankingGroup.Value() ? Ranking : GlobalRanking;
+void HitThreeEventPopup::ShowPanel(HitThreeEventPanel::TabType tab) {
   PanelsManager::Show(HitThreePanelType::HitThreeEventPanel,
-                      std::make_shared<HitThreeEventPanelConfig>(scheduled, tab));
+                      std::make_shared<HitThreeEventPanelConfig>(HitThreeLogic::Get(_eventId), tab));
+}
+void HitThreeEventPopup::ShowFullRanking() {
+  using enum HitThreeEventPanel::TabType;
+  ShowPanel(_showRankingGroup.Value() ? Ranking : GlobalRanking);
+}
+void HitThreeEventPopup::ShowRewards() {
+  ShowPanel(HitThreeEventPanel::TabType::Rewards);
 }
 
 void HitThreeEventFinishedPopup::Setup(const PanelConfigPtr& config, int tabIndex) {

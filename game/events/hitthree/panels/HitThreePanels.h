@@ -18,6 +18,7 @@ class TextSetter;
 
 namespace Zemlo {
 
+class HitThreeCollectableBadge;
 class HitThreeEventCurrencyIcon;
 class HitThreeEventRankingBehaviour;
 class HitThreeEventRewards;
@@ -55,6 +56,7 @@ class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
   Ref<GenericTimerBehaviour> _timer;
   Ref<HitThreeEventRewards> _hitThreeEventRewards;
   Ref<HitThreeEventRankingBehaviour> _hitThreeEventRanking;
+  Ref<HitThreeCollectableBadge> _rewardsBadge;
   BoolMultiSwitchProperty _globalRankingVisible;
 
   SequenceHandle _closing;
@@ -86,7 +88,9 @@ class HitThreeEventPopup : public HomePopup,
   void ShowRanking(bool ofGroup);
   void ShowGroupRanking() { ShowRanking(true); }
   void ShowGlobalRanking() { ShowRanking(false); }
+  void ShowPanel(HitThreeEventPanel::TabType tab);
   void ShowFullRanking();
+  void ShowRewards();
 
   Ref<AssetImage> _bannerImageLoader;
   Ref<TextSetter> _name;
@@ -94,6 +98,7 @@ class HitThreeEventPopup : public HomePopup,
   Ref<GenericTimerBehaviour> _timer;
   std::vector<Ref<HitThreeEventCurrencyIcon>> _currencyIcons;
   Ref<HitThreeEventRankingBehaviour> _ranking;
+  Ref<HitThreeCollectableBadge> _rewardsBadge;
   BoolMultiSwitchProperty _globalRankingVisible;
   BoolMultiSwitchProperty _showRankingGroup;
 

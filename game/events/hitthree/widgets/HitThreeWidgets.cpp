@@ -9,6 +9,7 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/events/hitthree/HitThreePanelType.h"
+#include "game/events/hitthree/logic/HitThreeLogic.h"
 #include "game/events/hitthree/model/HitThreeDataProvider.h"
 #include "game/events/hitthree/panels/HitThreeConfigs.h"
 #include "game/flow/GameServices.h"
@@ -49,6 +50,9 @@ TYPE(HitThreeEventRewardsPresenter, Component) {
 }
 TYPE(HitThreeEventRewardsBadge, Component) {
   Field("_switch", &HitThreeEventRewardsBadge::_switch);
+}
+TYPE(HitThreeCollectableBadge, Component) {
+  Field("_switch", &HitThreeCollectableBadge::_switch);
 }
 TYPE(HitThreeEventPanelButton, Component) {
   Field("_hitThreeEventCurrencyIcon", &HitThreeEventPanelButton::_hitThreeEventCurrencyIcon);
@@ -124,6 +128,23 @@ void HitThreeEventRewardsBadge::Refresh() {
   _switch->SetState(std::ranges::any_of(gifts, [&](const auto& gift) {
     return gift->Timestamp > seen && (!run || gift->Timestamp >= run->StartTimestamp.Value());
   }));
+}
+
+void HitThreeCollectableBadge::Setup(std::uint64_t eventId) {
+  _eventId = eventId;
+  Refresh();
+}
+
+void HitThreeCollectableBadge::OnEnable() {
+  GameServices::Subscribe<Gifts>(this);
+  Refresh();
+}
+void HitThreeCollectableBadge::OnDisable() {
+  GameServices::Unsubscribe<Gifts>(this);
+}
+
+void HitThreeCollectableBadge::Refresh() {
+  _switch->SetState(_eventId != 0 && !HitThreeLogic::GetMilestoneGifts(_eventId).empty());
 }
 
 void HitThreeEventPanelButton::Setup(std::shared_ptr<SeasonHitThreeEvent> event) {

@@ -110,6 +110,26 @@ class HitThreeEventRewardsBadge : public Component, public IEventListener<GiftsS
   Ref<MultiSwitch> _switch;
 };
 
+// Is on while the player can collect rewards of an event's milestones.
+class HitThreeCollectableBadge : public Component, public IEventListener<Gifts> {
+ public:
+  void Setup(std::uint64_t eventId);
+
+  void OnEvent(Gifts&) override { Refresh(); }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct HitThreeCollectableBadgeType;
+  void Refresh();
+
+  Ref<MultiSwitch> _switch;
+
+  std::uint64_t _eventId = 0;
+};
+
 // Opens the screen of an event.
 class HitThreeEventPanelButton : public Component {
  public:
