@@ -10,6 +10,7 @@ TYPE(DailyRewardDisplay, Component) {
   Field("_rewardSlots", &DailyRewardDisplay::_rewardSlots).ListOf<ItemSpawner>();
   Field("_dayTextSetter", &DailyRewardDisplay::_dayTextSetter);
   Field("_stateSwitch", &DailyRewardDisplay::_stateSwitch);
+  Field("_isNextSwitch", &DailyRewardDisplay::_isNextSwitch);
   Field("_rewardsParent", &DailyRewardDisplay::_rewardsParent);
   Field("_scaleAmountForMultipleRewards", &DailyRewardDisplay::_scaleAmountForMultipleRewards);
   Field("_animator", &DailyRewardDisplay::_animator);
@@ -19,6 +20,7 @@ TYPE(DailyRewardDisplay, Component) {
 void DailyRewardDisplay::Setup(const DailyRewardSlot& slot) {
   _state = slot.State;
   _stateSwitch->SetState(slot.State);
+  _isNextSwitch->SetState(slot.IsNext);
   _dayTextSetter->SetText(slot.DayNo);
   const Configs rewards = slot.Reward->Reward ? slot.Reward->Reward->Get() : Configs();
   _rewardSlots->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& spawner, int index) {

@@ -23,6 +23,7 @@ struct DailyRewardSlot {
   std::shared_ptr<DailyLoginReward> Reward;
   SlotState State = SlotState::Future;
   std::int32_t DayNo = 1;  // 1 to 7
+  bool IsNext = false;     // the first one to come, if nothing can be collected today
 };
 
 class DailyRewardDisplay : public Component {
@@ -41,6 +42,7 @@ class DailyRewardDisplay : public Component {
   Ref<Slots> _rewardSlots;
   Ref<TextSetter> _dayTextSetter;
   Ref<MultiSwitch> _stateSwitch;
+  Ref<MultiSwitch> _isNextSwitch;
   Ref<SceneObject> _rewardsParent;
   float _scaleAmountForMultipleRewards = 1;
   Ref<Animator> _animator;

@@ -126,7 +126,7 @@ void DailyRewardsPanel::SetupRewards(const std::vector<std::shared_ptr<DailyLogi
                      reward->Day <= lastDay ? Claimed
                      : isToday              ? ToClaimToday
                                             : Future,
-                     index % DAILY_BONUSES_LENGTH + 1});
+                     index % DAILY_BONUSES_LENGTH + 1, /*IsNext=*/reward->Day == lastDay + 1 && !isToday});
   }
   ShowPage(slots, lastDay % DAILY_BONUSES_LENGTH + 1);
 }
