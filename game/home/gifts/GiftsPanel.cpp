@@ -81,7 +81,7 @@ void GiftsPanel::OnDisable() {
 void GiftsPanel::Refresh() {
   ManageEnergyOffer();
   _gifts = GetGifts();
-  SetStateSafe(_noGiftsSwitch, _gifts.empty() && (!_energyOffer || !_energyOffer->Host().IsActive()));
+  SetStateSafe(_noGiftsSwitch, _gifts.empty());
   RebuildSlots(_gifts);
 }
 
