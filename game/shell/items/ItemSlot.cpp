@@ -76,6 +76,7 @@ std::uint64_t PredefinedItemSlot::PickedItem() const {
 
 void PredefinedItemSlot::ShowPickedItem() {
   const auto picked = std::make_shared<ItemConfig>(PickedItem(), _itemConfig->Amount);
+  picked->IsTaken = _itemConfig->IsTaken;
   // An item that stands for another predefined one, or for itself, would be looked up forever.
   _itemSlot->Setup(IsValid(*picked) ? nullptr : picked);
 }

@@ -17,7 +17,9 @@
 #include "game/events/quests/logic/QuestsRequests.h"
 #include "game/events/quests/model/QuestsDataProvider.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/items/ItemSpawner.h"
+#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -108,13 +110,17 @@ void QuestSlotBase::OnClaimed(const RequestOutcome& outcome) {
   _isClaiming = false;
   Refresh();
   if (!outcome) return;
-  ReleaseQuestRewards(*outcome.Answer, _claimButton->Host());
+  ShowWinnings(*outcome.Answer);
   EventsHub& hub = *Services::Core()->EventsHub;
   if (_currencyAnimationStart) {
     hub.Rise(std::make_shared<PlayerQuestPointsExecute>(_currencyAnimationStart->Rect().WorldPosition()));
   }
   SendRequest<Messages::QuestsGetQuestsMessage>().Then(
       [] { Services::Core()->EventsHub->Rise(std::make_shared<QuestRewardsClaimedEventData>()); });
+}
+
+void QuestSlotBase::ShowWinnings(ServerAnswer answer) {
+  ReleaseQuestRewards(answer, _claimButton->Host());
 }
 
 // --- One quest ---
@@ -164,6 +170,16 @@ Configs MainQuestSlot::GetRewards() const {
   const Configs rewards = group ? QuestRewardsOf(group->Reward) : Configs();
   MarkRewardsTaken(rewards, GetProgress().IsRewardTaken);
   return rewards;
+}
+
+// The reward may be a surprise. The configs are new ones, because those of the slot are marked as taken.
+void MainQuestSlot::ShowWinnings(ServerAnswer answer) {
+  const auto group = QuestsDataProvider::Group(GroupId());
+  const ItemConfigs rewards =
+      group && group->Reward ? Reward::GetAll(*group->Reward, /*isDuplicate=*/false) : ItemConfigs();
+  const std::string label = ClientStringsExt::Translate("T_QUESTS_ALL_FINISHED");
+  PanelsManager::Show(PanelType::RewardsPopup,
+                      std::make_shared<RewardsPopupConfig>(rewards, label, nullptr, HeldRewards(answer)));
 }
 
 QuestSlotBase::Progress MainQuestSlot::GetProgress() const {

@@ -52,6 +52,7 @@ class QuestSlotBase : public Component, public IEventListener<Model::PlayerQuest
   virtual Progress GetProgress() const = 0;
   virtual Promise<ServerAnswer> ClaimRewardsMessage() const = 0;
   virtual void ShowGoal() {}
+  virtual void ShowWinnings(ServerAnswer answer);
 
   const std::shared_ptr<StaticQuest>& Quest() const { return _quest; }
   std::uint64_t GroupId() const { return _groupId; }
@@ -102,6 +103,7 @@ class MainQuestSlot : public QuestSlotBase {
   Configs GetRewards() const override;
   Progress GetProgress() const override;
   Promise<ServerAnswer> ClaimRewardsMessage() const override;
+  void ShowWinnings(ServerAnswer answer) override;
 };
 
 }  // namespace Zemlo
