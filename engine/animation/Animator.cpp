@@ -71,9 +71,9 @@ void Animator::OnFieldsChanged() {
 }
 
 void Animator::OnEnable() {
-  OnFieldsChanged();  // a clone has only its fields, so load the controller
   Animators::Running().push_back(this);
-  Bind();
+  OnFieldsChanged();        // a clone has only its fields, so load the controller
+  if (IsRunning()) Bind();  // its first pose may have deactivated the object
 }
 
 void Animator::OnDisable() {

@@ -1,10 +1,12 @@
 #include <filesystem>
 
 #include "engine/animation/Animator.h"
+#include "engine/app/Application.h"
 #include "engine/base/File.h"
 #include "engine/base/Type.h"
 #include "engine/math/Color.h"
 #include "tests/engine/scene/SceneTest.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
 
@@ -196,6 +198,22 @@ TEST_F(AnimatorTest, AClipOrListenerMayDisableTheAnimator) {
   Player.StateEnded.Add(&Target, &Chest::HideAll);
   Player.Play("a");
   EXPECT_FALSE(Object.IsActive());
+  EXPECT_EQ(Written, "");
+}
+
+TEST_F(AnimatorTest, TheFirstPoseMayHideAClone) {
+  const TemporaryFolder content;
+  std::filesystem::create_directory(content / "animations");
+  ReplaceFile(content / "animations/hidden.json", R"({"start": "a", "states": {"a": {"clip": "a"}},
+    "clips": {"a": {"seconds": 1, "tracks": [{"field": "active", "keys": [[0, 0]]}]}}})");
+  Application::AddContentFolder(content.Path());
+  SceneObject& sign = SceneObject::Create("sign");
+  sign.AddComponent<Animator>().SetController("hidden");
+  SceneObject& clone = sign.CloneInactive();
+  clone.SetActive(true);
+  EXPECT_FALSE(clone.IsActive());
+  clone.Destroy();
+  Steps(2);  // used to run the destroyed animator
   EXPECT_EQ(Written, "");
 }
 
