@@ -205,4 +205,12 @@ TEST(SoundFile, RejectsTruncatedAndUnsupportedFiles) {
   EXPECT_THROW(Sound::Decode(floats), std::runtime_error);
 }
 
+TEST(SoundFile, ReadsOnlyWhatTheFileHolds) {
+  std::string endless = Wav(0.1, 5);
+  endless.replace(40, 4, "\xFF\xFF\xFF\xFF");  // the size of the samples
+  EXPECT_EQ(Sound::Decode(endless).Length(), 4'800u);
+  const std::string other = Wav(0.1, 5).insert(36, std::string("LIST\3\0\0\0abc\0", 12));  // chunks have even sizes
+  EXPECT_EQ(Sound::Decode(other).Samples.front(), 5);
+}
+
 }  // namespace Engine
