@@ -5,23 +5,22 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <png.h>
+
+#include "engine/base/File.h"
 
 namespace Engine {
 
 namespace {
 
 constexpr int MaxPictureSide = 8192;  // stops a malicious file from exhausting memory
+constexpr std::string_view PngSignature = "\x89PNG\r\n\x1a\n";
+constexpr std::string_view JpegSignature = "\xFF\xD8\xFF";
 
 struct SurfaceCloser {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Surface = std::unique_ptr<SDL_Surface, SurfaceCloser>;
-
-std::string ReadFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw std::runtime_error("cannot read picture " + path);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
 
 // Reads a big-endian 32-bit integer.
 int NumberAt(std::string_view data, std::size_t at) {
@@ -38,21 +37,23 @@ std::pair<int, int> CheckSize(int width, int height) {
 }
 
 std::pair<int, int> ReadPngSize(std::string_view head) {
-  if (head.size() < 24 || !head.starts_with("\x89PNG\r\n\x1a\n")) throw std::runtime_error("not a PNG");
+  if (head.size() < 24 || !head.starts_with(PngSignature)) throw std::runtime_error("not a PNG");
   return CheckSize(NumberAt(head, 16), NumberAt(head, 20));
 }
 
-// Throws if a chunk extends past the end of the file. SDL_image does not report the end to libpng, which would then
-// read the same chunk for ever.
-void CheckPngChunks(std::string_view file) {
-  constexpr std::size_t frame = 12;  // the length, the type and the checksum
-  for (std::size_t at = 8; at + frame <= file.size();) {
-    const auto length = static_cast<std::size_t>(NumberAt(file, at));
-    if (length > file.size() - at - frame) break;
-    if (file.substr(at + 4, 4) == "IEND") return;
-    at += frame + length;
-  }
-  throw std::runtime_error("damaged picture: the PNG is incomplete");
+Picture DecodePng(std::string_view file) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  const std::unique_ptr<png_image, decltype(&png_image_free)> closer(&image, png_image_free);
+  const auto check = [&](int isFine) {
+    if (isFine == 0) throw std::runtime_error(std::string("damaged picture: ") + image.message);
+  };
+  check(png_image_begin_read_from_memory(&image, file.data(), file.size()));
+  const auto [width, height] = CheckSize(static_cast<int>(image.width), static_cast<int>(image.height));
+  image.format = PNG_FORMAT_RGBA;
+  Picture picture(width, height);
+  check(png_image_finish_read(&image, nullptr, picture.Pixels().data(), 0, nullptr));
+  return picture;
 }
 
 // Finds the frame header, which states the size, and skips the segments before it as libjpeg does.
@@ -76,6 +77,36 @@ void CheckJpegSize(std::string_view file) {
     }
   }
   throw std::runtime_error("damaged picture: the JPEG has no size");
+}
+
+Picture DecodeJpeg(std::string_view file) {
+  CheckJpegSize(file);
+  // SDL keeps an error buffer per thread, and frees it only for the threads that it has started itself.
+  struct ThreadCleanup {
+    ~ThreadCleanup() { SDL_TLSCleanup(); }
+  };
+  thread_local const ThreadCleanup cleanup;
+  // SDL shares pixel formats between surfaces, under a lock that the thread sanitizer cannot see. Holding the usual
+  // ones for good keeps them from being created on one thread and read or freed on another.
+  [[maybe_unused]] static const SDL_PixelFormat* const sharedFormats[] = {SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32),
+                                                                          SDL_AllocFormat(SDL_PIXELFORMAT_RGB24)};
+
+  SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  if (stream == nullptr) throw std::bad_alloc();
+  const std::unique_ptr<SDL_RWops, void (*)(SDL_RWops*)> closer(stream, [](SDL_RWops* s) { SDL_RWclose(s); });
+
+  Surface surface(IMG_LoadJPG_RW(stream));
+  if (surface != nullptr && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  }
+  if (surface == nullptr) throw std::runtime_error(std::string("damaged picture: ") + SDL_GetError());
+
+  Picture picture(surface->w, surface->h);
+  for (int y = 0; y < surface->h; ++y) {
+    std::memcpy(&picture.At(0, y), static_cast<const char*>(surface->pixels) + std::ptrdiff_t{surface->pitch} * y,
+                sizeof(Pixel) * surface->w);
+  }
+  return picture;
 }
 
 // Returns an SDL stream that appends to a string.
@@ -105,48 +136,16 @@ Picture::Picture(int width, int height, Pixel fill)
     : _width(width), _height(height), _pixels(static_cast<std::size_t>(width) * height, fill) {}
 
 Picture Picture::Decode(std::string_view file) {
-  // SDL keeps an error buffer per thread, and frees it only for the threads that it has started itself.
-  struct ThreadCleanup {
-    ~ThreadCleanup() { SDL_TLSCleanup(); }
-  };
-  thread_local const ThreadCleanup cleanup;
-  // SDL shares pixel formats between surfaces, under a lock that the thread sanitizer cannot see. Holding the usual
-  // ones for good keeps them from being created on one thread and read or freed on another.
-  [[maybe_unused]] static const SDL_PixelFormat* const sharedFormats[] = {SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32),
-                                                                          SDL_AllocFormat(SDL_PIXELFORMAT_RGB24)};
-
-  SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-  if (stream == nullptr) throw std::runtime_error("empty picture");
-  const std::unique_ptr<SDL_RWops, void (*)(SDL_RWops*)> closer(stream, [](SDL_RWops* s) { SDL_RWclose(s); });
-
-  // Images can come from other players, so accept only these two formats instead of all that the library supports.
-  Surface surface;
-  if (IMG_isPNG(stream) != 0) {
-    ReadPngSize(file);
-    CheckPngChunks(file);
-    surface.reset(IMG_LoadPNG_RW(stream));
-  } else if (IMG_isJPG(stream) != 0) {
-    CheckJpegSize(file);
-    surface.reset(IMG_LoadJPG_RW(stream));
-  } else {
-    throw std::runtime_error("not a PNG or JPEG file");
-  }
-  if (surface != nullptr && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
-    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
-  }
-  if (surface == nullptr) throw std::runtime_error(std::string("damaged picture: ") + SDL_GetError());
-
-  Picture picture(surface->w, surface->h);
-  for (int y = 0; y < surface->h; ++y) {
-    std::memcpy(&picture.At(0, y), static_cast<const char*>(surface->pixels) + std::ptrdiff_t{surface->pitch} * y,
-                sizeof(Pixel) * surface->w);
-  }
-  return picture;
+  if (file.starts_with(PngSignature)) return DecodePng(file);
+  if (file.starts_with(JpegSignature)) return DecodeJpeg(file);
+  throw std::runtime_error("not a PNG or JPEG file");
 }
 
 Picture Picture::Load(const std::string& path) {
   try {
-    return Decode(ReadFile(path));
+    const std::optional<std::string> file = ReadFile(path);
+    if (!file) throw std::runtime_error("cannot read the file");
+    return Decode(*file);
   } catch (const std::runtime_error& error) {
     throw std::runtime_error(path + ": " + error.what());
   }
@@ -184,10 +183,20 @@ Picture Picture::Resized(int width, int height) const {
 Picture Picture::Halved() const {
   Picture result(std::max(_width / 2, 1), std::max(_height / 2, 1));
   for (int y = 0; y < result._height; ++y) {
-    const int below = std::min(2 * y + 1, _height - 1);
+    const Pixel* const upper = &At(0, 2 * y);
+    const Pixel* const lower = &At(0, std::min(2 * y + 1, _height - 1));
     for (int x = 0; x < result._width; ++x) {
-      const int right = std::min(2 * x + 1, _width - 1);
-      const Pixel four[] = {At(2 * x, 2 * y), At(right, 2 * y), At(2 * x, below), At(right, below)};
+      const int left = 2 * x;
+      const int right = std::min(left + 1, _width - 1);
+      const Pixel four[] = {upper[left], upper[right], lower[left], lower[right]};
+      const std::uint8_t first = four[0].A;
+      if (four[1].A == first && four[2].A == first && four[3].A == first) {  // the usual case, without divisions
+        const auto mean = [&](std::uint8_t Pixel::* part) {
+          return static_cast<std::uint8_t>((four[0].*part + four[1].*part + four[2].*part + four[3].*part + 2) / 4);
+        };
+        result.At(x, y) = {mean(&Pixel::R), mean(&Pixel::G), mean(&Pixel::B), first};
+        continue;
+      }
       // Colours are weighted by alpha, or equally if all four pixels are transparent.
       unsigned alpha = 0;
       for (const Pixel& pixel : four) alpha += pixel.A;
