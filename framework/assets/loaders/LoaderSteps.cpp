@@ -1,6 +1,9 @@
 #include "framework/assets/loaders/LoaderSteps.h"
 
+#include <algorithm>
 #include <atomic>
+#include <semaphore>
+#include <thread>
 
 #include "engine/bundle/Bundle.h"
 #include "framework/assets/loading/AssetRequest.h"
@@ -19,6 +22,11 @@ Sequence FailOnException(Sequence sequence, std::shared_ptr<ILogger> logger, std
   }
 }
 
+std::counting_semaphore<>& DecodingTurns() {
+  static std::counting_semaphore<> turns(std::max(std::thread::hardware_concurrency() / 2, 1u));
+  return turns;
+}
+
 struct BundleOpening {
   std::shared_ptr<Engine::Bundle> Bundle;
   std::string Error;
@@ -26,6 +34,13 @@ struct BundleOpening {
 };
 
 }  // namespace
+
+DecodingTurn::DecodingTurn() {
+  DecodingTurns().acquire();
+}
+DecodingTurn::~DecodingTurn() {
+  DecodingTurns().release();
+}
 
 void RunRequestSequence(IDispatcher& dispatcher, std::shared_ptr<ILogger> logger, std::shared_ptr<AssetRequest> request,
                         std::function<Sequence()> makeSequence) {
@@ -53,6 +68,7 @@ Sequence OpenBundleInBackground(IBackgroundWorker& worker, ILogger& logger, std:
                                 std::shared_ptr<Bundle>& result) {
   const auto opening = std::make_shared<BundleOpening>();
   const auto open = [opening, file](IDispatcher&, IThreadRun&) {
+    const DecodingTurn turn;
     try {
       opening->Bundle = Bundle::OpenFile(file);
     } catch (const std::exception& error) {

@@ -25,6 +25,15 @@ void RunRequestSequence(IDispatcher& dispatcher, std::shared_ptr<ILogger> logger
                         std::function<Sequence()> makeSequence);
 void FailOnMainThread(IDispatcher& dispatcher, const std::shared_ptr<AssetRequest>& request);
 
+// Held by a background thread while it decodes a file. Only half of the cores may decode at once, so that many new
+// files do not take the processor away from the main thread.
+class DecodingTurn {
+ public:
+  DecodingTurn();
+  ~DecodingTurn();
+  DecodingTurn(const DecodingTurn&) = delete;
+};
+
 // Waits in developer builds only.
 Sequence WaitForDeveloperDelay(std::int32_t milliseconds);
 

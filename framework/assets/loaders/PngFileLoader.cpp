@@ -89,6 +89,7 @@ void PngFileLoader::Load(const std::shared_ptr<AssetRequest>& request, AssetFile
 }
 
 void PngFileLoader::Decode(const std::shared_ptr<AssetRequest>& request, const std::vector<std::byte>& file) {
+  const DecodingTurn turn;
   const std::string fileName = request->AssetInfo().FileName;
   std::shared_ptr<Texture> texture;
   try {
