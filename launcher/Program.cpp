@@ -2,7 +2,9 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <set>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/app/DeviceFacts.h"
 #include "engine/driver/OnScreen.h"
@@ -14,6 +16,7 @@
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/template/NewTemplate.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/Sprites.h"
 #include "engine/ui/Theme.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/HalvikInitializer.h"
@@ -47,6 +50,18 @@ void OpenScreen(const Options& options, const std::string& title) {
   Screen::Show(Window::OpenHidden(settings));
 }
 
+std::vector<std::jthread> DecodeInBackground(const std::vector<std::string>& atlases) {
+  std::set<std::shared_ptr<const Texture>> pages;
+  for (const std::string& name : atlases) {
+    const std::shared_ptr<SpriteAtlas> atlas = Sprites::FindAtlas(name);
+    if (atlas == nullptr) continue;
+    for (const auto& [spriteName, sprite] : atlas->Sprites()) pages.insert(sprite->Page());
+  }
+  std::vector<std::jthread> threads;
+  for (const std::shared_ptr<const Texture>& page : pages) threads.emplace_back([page] { page->Pixels(); });
+  return threads;
+}
+
 void Play(const Options& options, const Program& program) {
   Application::Start(options.Application);
   if (options.DriverPort != 0) TestAgent::Connect(options.DriverPort);
@@ -55,6 +70,8 @@ void Play(const Options& options, const Program& program) {
   StartOptions::Set("link", options.Link);
   Theme::Load(Application::ContentFolder() / "theme.json");  // templates refer to its colours
   Screen::SetBackground(Color::Parse("night").value_or(Colors::Black));
+  std::vector<std::jthread> decoding;
+  if (options.DriverPort == 0) decoding = DecodeInBackground(program.FirstAtlases);
   OpenScreen(options, program.Title);
   if (!options.IsHeadless && !AudioRuntime::OpenDevice()) std::fputs("no sound device: running silently\n", stderr);
   HalvikInitializer::SetPlatform([](ServiceLocator& services) { AddLocalPlatform(services); });

@@ -26,6 +26,7 @@ struct Program {
   // Builds the scene "Start", unless a module has registered one. The scene must start the framework.
   std::function<void(SceneObject& root)> BuildFirstScene;
   std::vector<ProgramOption> Options;
+  std::vector<std::string> FirstAtlases;  // shown by the first frame; decoded while the window opens
 };
 
 // The body of main(): parses the options, opens the window and the first scene, runs frames until the application
