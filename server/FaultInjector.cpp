@@ -20,6 +20,13 @@ void FaultInjector::DamageFrames(int count) {
   ChangePlan([=](auto& plan) { plan.DamageFrames = count; });
 }
 
+void FaultInjector::AlterFrames(int count, std::function<void(std::string& messages)> alter) {
+  ChangePlan([&](auto& plan) {
+    plan.AlteredFrames = count;
+    plan.Alter = std::move(alter);
+  });
+}
+
 void FaultInjector::DelayFrames(std::chrono::milliseconds delay) {
   ChangePlan([=](auto& plan) { plan.Delay = delay; });
 }

@@ -20,6 +20,8 @@ struct FaultPlan {
   int RepeatFrames = 0;
   int DamageFrames = 0;
   Random Damage{1};  // fixed seed, so that runs are repeatable
+  int AlteredFrames = 0;
+  std::function<void(std::string& messages)> Alter;
   std::chrono::milliseconds Delay{0};
   std::set<std::string> Unanswered;
   std::map<std::string, Json> CannedAnswers;       // by part of the task's name
@@ -39,6 +41,7 @@ class FaultInjector {
   void DropFrames(int count);
   void RepeatFrames(int count);
   void DamageFrames(int count);
+  void AlterFrames(int count, std::function<void(std::string& messages)> alter);
   void DelayFrames(std::chrono::milliseconds delay);  // 0 turns the delay off
   void NeverAnswer(const std::string& task);          // handles the next such request but drops its answer
 

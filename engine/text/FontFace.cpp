@@ -92,8 +92,11 @@ Picture Shrink(const FT_Bitmap& bitmap, int width, int height) {
 std::shared_ptr<const FontFace> FontFace::Open(const std::string& path) {
   static std::unordered_map<std::string, std::shared_ptr<const FontFace>> opened;
   const auto [entry, isNew] = opened.try_emplace(path);
-  if (!isNew) return entry->second;
+  if (isNew) entry->second = Load(path);
+  return entry->second;
+}
 
+std::shared_ptr<const FontFace> FontFace::Load(const std::string& path) {
   FT_Face face = nullptr;
   if (FT_New_Face(Library(), path.c_str(), 0, &face) != 0) {
     Console::Write(LogType::Error, "cannot use font file " + path);
@@ -105,7 +108,7 @@ std::shared_ptr<const FontFace> FontFace::Open(const std::string& path) {
   hb_font_set_scale(shaper, UnitsPerEm, UnitsPerEm);
   hb_face_destroy(tables);
   hb_blob_destroy(file);
-  return entry->second = std::shared_ptr<const FontFace>(new FontFace(face, shaper));
+  return std::shared_ptr<const FontFace>(new FontFace(face, shaper));
 }
 
 FontFace::FontFace(FT_Face face, hb_font_t* shaper) : _face(face), _shaper(shaper) {

@@ -34,6 +34,8 @@ class FontFace {
  public:
   // Faces are cached by path. Returns null if the file is unusable, and logs that once.
   static std::shared_ptr<const FontFace> Open(const std::string& path);
+  // As above, but not cached.
+  static std::shared_ptr<const FontFace> Load(const std::string& path);
   ~FontFace();
   FontFace(const FontFace&) = delete;
   FontFace& operator=(const FontFace&) = delete;

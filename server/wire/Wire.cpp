@@ -81,6 +81,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
       return;
     }
     if (plan.DamageFrames > 0 && plan.DamageFrames--) Damage(messages, plan.Damage);
+    if (plan.AlteredFrames > 0 && plan.AlteredFrames--) plan.Alter(messages);
     int times = plan.RepeatFrames > 0 && plan.RepeatFrames-- ? 2 : 1;
     for (; times > 0; --times) {
       _backlog += messages.size();

@@ -1,6 +1,7 @@
 #include "tests/walks/runner/Device.h"
 
 #include <csignal>
+#include <fstream>
 #include <stdexcept>
 #include <utility>
 
@@ -126,6 +127,12 @@ void Device::Exchange(const Words& message) {
     throw;
   }
   WaitForExit();
+}
+
+std::size_t Device::MemoryInUse() const {
+  std::size_t size = 0, resident = 0;
+  std::ifstream("/proc/" + std::to_string(_process) + "/statm") >> size >> resident;
+  return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
 }
 
 void Device::Quit() {

@@ -58,6 +58,7 @@ class Device {
   bool WasStarted() const { return _starts > 0; }
   bool IsRunning() const { return _channel != nullptr; }
   const DeviceStatus& Status() const { return _status; }
+  std::size_t MemoryInUse() const;  // in bytes; 0 unless it is running
 
   void Start(WalkTime now, std::uint64_t seed, std::uint16_t serverPort, const std::filesystem::path& pictures);
   void Quit();

@@ -98,12 +98,16 @@ const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRu
                                                       {MissingRun, {"fault", "truncate", "/assets/"}},
                                                       {MissingRun, {"fault", "corrupt", "/assets/"}}};
 
+const std::vector<std::string> StoredFiles = {"data/preferences.json", "data/halvik/*", "data/halvik/*/*",
+                                              "data/assets/*", "data/user_avatars/*"};
+
 const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}};
 
 }  // namespace
 
 std::vector<Words> Monkey::NextAction(const std::string& touchable) {
   if (_troubleActions > 0 && --_troubleActions == 0) return EndOfTroubles;
+  if (_isHostile && Below(5) == 0) return {{"fault", "alter", "3", NextSeed()}};
   if (Below(500) == 0) return AnyOf(Restarts);
   const std::size_t choice = Below(100);
   if (choice < 5) return StartTrouble();
@@ -127,6 +131,9 @@ std::vector<Words> Monkey::Recover() {
   _troubleActions = 0;
   std::vector<Words> recovery = EndOfTroubles;
   if (std::exchange(_hasLostMessage, false)) recovery.push_back({"fault", "cut"});
+  if (_isHostile) {
+    recovery.insert(recovery.end(), {{"kill"}, {"file", "damage", AnyOf(StoredFiles), NextSeed()}, {"start"}});
+  }
   recovery.push_back({"wait", "10"});
   return recovery;
 }

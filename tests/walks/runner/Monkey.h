@@ -13,7 +13,8 @@ namespace Walks {
 // Chooses random input and troubles, as walk commands.
 class Monkey {
  public:
-  explicit Monkey(std::uint64_t seed) : _random(seed) {}
+  // With `isHostile`, servers and files contain wrong values too.
+  Monkey(std::uint64_t seed, bool isHostile) : _isHostile(isHostile), _random(seed) {}
 
   // `touchable` is what the command of this name has listed.
   std::vector<Words> NextAction(const std::string& touchable);
@@ -33,6 +34,9 @@ class Monkey {
   Words Surprise();
   std::vector<Words> StartTrouble();
 
+  std::string NextSeed() { return std::to_string(Below(1'000'000)); }
+
+  const bool _isHostile;
   std::mt19937_64 _random;
   std::map<std::string, int> _visits;  // by panel and name
   int _troubleActions = 0;             // until the current trouble ends

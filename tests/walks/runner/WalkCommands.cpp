@@ -9,6 +9,7 @@
 #include "engine/base/File.h"
 #include "engine/base/Format.h"
 #include "server/game/Rules.h"
+#include "tests/support/WrongValues.h"
 #include "tests/walks/runner/WalkRunner.h"
 
 namespace Walks {
@@ -115,6 +116,17 @@ void WalkRunner::AddDeviceCommands() {
     create_directories(FullPath(a[0]).parent_path());
     Engine::ReplaceFile(FullPath(a[0]), a[1], false);
   });
+  Add("file damage", "PATTERN SEED", [this](const Words& a) {
+    std::minstd_rand random(ParseNumber<unsigned>(a[1]));
+    std::vector<std::filesystem::path> files = FindFiles(FullPath(a[0]));
+    std::erase_if(files, [](const auto& file) { return !is_regular_file(file); });
+    if (files.empty()) return;
+    const std::filesystem::path& file = files[random() % files.size()];
+    std::string content = Engine::ReadFile(file).value();
+    ReplaceWithWrongValues(content, random);
+    if (random() % 3 == 0) content.resize(random() % (content.size() + 1));
+    Engine::ReplaceFile(file, content, false);
+  });
   Add("file delete", "PATTERN", [this](const Words& a) {
     const auto files = FindFiles(FullPath(a[0]));
     if (files.empty()) throw std::runtime_error("there is no such file");
@@ -212,6 +224,12 @@ void WalkRunner::AddFaultCommands() {
   Add("fault drop", "FRAMES", [=](const Words& a) { faults().DropFrames(ParseNumber<int>(a[0])); });
   Add("fault repeat", "FRAMES", [=](const Words& a) { faults().RepeatFrames(ParseNumber<int>(a[0])); });
   Add("fault damage", "FRAMES", [=](const Words& a) { faults().DamageFrames(ParseNumber<int>(a[0])); });
+  Add("fault alter", "FRAMES SEED", [=](const Words& a) {
+    faults().AlterFrames(ParseNumber<int>(a[0]),
+                         [random = std::minstd_rand(ParseNumber<unsigned>(a[1]))](std::string& messages) mutable {
+                           ReplaceWithWrongValues(messages, random);
+                         });
+  });
   Add("fault delay", "TIME", [=](const Words& a) { faults().DelayFrames(ParseMilliseconds(a[0])); });
   Add("fault unanswered", "TASK",
       [=](const Words& a) { faults().NeverAnswer(a[0].starts_with("unlogged/") ? a[0] : "logged/" + a[0]); });

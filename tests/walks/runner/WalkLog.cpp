@@ -15,6 +15,7 @@ void WalkLog::Add(const std::string& source, const std::string& text, bool isErr
   std::scoped_lock guard(_lock);
   _file << "  " << source << (isError ? " ERROR: " : ": ") << text << '\n';
   _lines.push_back(text);
+  _size += text.size();
   if (isError) _errors.Add(source, text);
 }
 
@@ -49,6 +50,11 @@ std::size_t WalkLog::Find(const std::string& text) const {
   std::size_t index = _firstUntaken;
   while (index < _lines.size() && _lines[index].find(text) == text.npos) ++index;
   return index;
+}
+
+std::size_t WalkLog::Size() {
+  std::scoped_lock guard(_lock);
+  return _size;
 }
 
 bool WalkLog::Contains(const std::string& text) {

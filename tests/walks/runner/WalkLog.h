@@ -28,6 +28,8 @@ class WalkLog {
   // Throws if an announced error has not been logged.
   void CheckAnnouncements();
 
+  std::size_t Size();  // of everything logged, in bytes
+
   // Whether a line after the one that Take found last contains this text.
   bool Contains(const std::string& text);
   bool Take(const std::string& text);
@@ -39,6 +41,7 @@ class WalkLog {
   std::ofstream _file;
   std::vector<std::string> _lines;
   std::size_t _firstUntaken = 0;
+  std::size_t _size = 0;
   ExpectedErrors _errors;
 };
 

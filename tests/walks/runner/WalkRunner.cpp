@@ -102,7 +102,7 @@ bool WalkRunner::CanGoHome() {
   _device->Exchange({"run", "describe"});
   const std::string& screen = _device->Status().CommandText;
   const std::string panels = screen.substr(0, screen.find('\n'));
-  for (const char* panel : {" SocialLogin", " AccountMarkedForDeletion"}) {
+  for (const char* panel : {" PrivacyPolicy", " SocialLogin", " AccountMarkedForDeletion"}) {
     if (panels.find(panel) != panels.npos) return false;
   }
   bool hasHome = false;
@@ -115,17 +115,19 @@ bool WalkRunner::CanGoHome() {
 
 void WalkRunner::PlayRandomly() {
   constexpr int ActionsBetweenChecks = 50;
-  Monkey monkey(_options.Seed);
+  Monkey monkey(_options.Seed, _options.IsHostile);
   while (_randomActions < _options.RandomActions) {
     const std::string place = "action " + std::to_string(++_randomActions);
     const auto execute = [&](const std::vector<Words>& commands) {
       for (const Words& words : commands) Execute({place, words});
     };
+    if (_options.IsHostile && _randomActions % ActionsBetweenChecks == 1) execute({{"tolerate", ""}});
     if (!_device->IsRunning()) execute({{"start"}});
     RunOnDevice({"touchable"});
     for (const Words& words : monkey.NextAction(_device->Status().CommandText)) {
       const bool hasLeft = !_device->IsRunning() && words.front() != "start";  // through the question of the back key
-      if (!hasLeft) Execute({place, words});
+      if (hasLeft) continue;
+      _options.IsHostile ? ExecuteInHostileWorld({place, words}) : Execute({place, words});
     }
     if (_randomActions % ActionsBetweenChecks != 0 && _randomActions < _options.RandomActions) continue;
     if (!_device->IsRunning()) execute({{"start"}});
@@ -171,6 +173,23 @@ void WalkRunner::ExecuteInExtremeWorld(WalkLine line) {
     if (device.Player == 0 || !_renamed.insert(device.Player).second) continue;
     Ask(device.Player, "logged/player/changename", {{"name", LongestName(device.Player)}});  // tells the device
   }
+}
+
+// Wrong values may make an action impossible, but they must not end the app, block it, or fill its memory or its log.
+void WalkRunner::ExecuteInHostileWorld(const WalkLine& line) {
+  constexpr std::size_t maxLogged = 4 << 20;
+  constexpr std::size_t maxMemory = 1 << 30;  // more than before
+  const bool wasRunning = _device->IsRunning();
+  const std::size_t logged = _log.Size();
+  const std::size_t memory = _device->MemoryInUse();
+  try {
+    Execute(line);
+  } catch (const std::runtime_error& error) {
+    if (wasRunning && !_device->IsRunning()) throw;
+    _log.Note(std::string("ignored: ") + error.what());
+  }
+  if (_log.Size() - logged > maxLogged) throw std::runtime_error("the app floods the log");
+  if (wasRunning && _device->MemoryInUse() > memory + maxMemory) throw std::runtime_error("the app fills the memory");
 }
 
 void WalkRunner::RunOnDevice(const Words& words) {

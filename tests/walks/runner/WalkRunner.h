@@ -16,6 +16,7 @@ struct WalkOptions {
   bool IsExtreme = false;  // plays in a world of long names and large numbers, and ignores expectations that fail there
   std::uint64_t Seed = 0;  // of the random actions that follow the walk
   int RandomActions = 0;
+  bool IsHostile = false;  // these actions include wrong values from the server and in files
 };
 
 // Plays one walk. The language is described in tests/walks/README.md.
@@ -43,6 +44,7 @@ class WalkRunner {
   void Execute(const WalkLine& line);
   void ExecuteInExtremeWorld(WalkLine line);
   void PlayRandomly();
+  void ExecuteInHostileWorld(const WalkLine& line);
   bool CanGoHome();
   void RunOnDevice(const Words& words);
   void ReportFailure(const std::string& place, const std::string& reason);

@@ -17,6 +17,8 @@ int main(int argc, char** argv) {
                   "Everybody has the longest name, and pictures are checked at all screen sizes");
   parser.add_option("--random", options.RandomActions, "Then play this many random actions; recorded in <output>.txt");
   parser.add_option("--seed", options.Seed, "Seed for the random actions");
+  parser.add_flag("--hostile", options.IsHostile,
+                  "The random actions include wrong values from the server and in the app's files");
   CLI11_PARSE(parser, argc, argv);
   try {
     options.Output = fs::absolute(options.Output).lexically_normal();
