@@ -65,7 +65,9 @@ void CheckJpegSize(std::string_view file) {
     const int marker = byteAt(at) == 0xFF ? byteAt(at + 1) : 0xFF;
     const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
     if (isFrame) {
-      CheckSize(shortAt(at + 7), shortAt(at + 5));
+      const auto [width, height] = CheckSize(shortAt(at + 7), shortAt(at + 5));
+      // Each block of 64 pixels takes at least a bit. The library would fill in what is missing, which takes long.
+      if (std::int64_t{width} * height / 64 / 8 > std::ssize(file)) break;
       return;
     }
     if (marker == 0xFF) {
@@ -76,7 +78,7 @@ void CheckJpegSize(std::string_view file) {
       at += 2 + std::max(shortAt(at + 2), 2);
     }
   }
-  throw std::runtime_error("damaged picture: the JPEG has no size");
+  throw std::runtime_error("damaged picture: the JPEG is incomplete");
 }
 
 Picture DecodeJpeg(std::string_view file) {

@@ -41,8 +41,9 @@ void RepairPng(std::string& file) {
 
 Fuzz::Inputs SamplePictures() {
   Fuzz::Inputs inputs = Fuzz::FilesBelow(Application::ContentFolder() / "assets", ".png", 10);
-  std::ranges::copy(Fuzz::FilesBelow("tests/support/hostile", ".png"), std::back_inserter(inputs));
-  std::ranges::copy(Fuzz::FilesBelow("tests/support/hostile", ".jpg"), std::back_inserter(inputs));
+  for (const char* kind : {".png", ".jpg"}) {  // valid and hostile ones
+    std::ranges::copy(Fuzz::FilesBelow("tests/support", kind), std::back_inserter(inputs));
+  }
   return inputs;
 }
 

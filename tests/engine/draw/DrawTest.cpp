@@ -218,8 +218,9 @@ TEST(Picture, RoundTripsThroughPng) {
   EXPECT_THROW(Picture::Decode("GIF89a"), std::runtime_error);
   EXPECT_THROW(Picture::Decode(""), std::runtime_error);
   EXPECT_THROW(Picture::Decode(picture.EncodePng().substr(0, 40)), std::runtime_error);
-  // The first one claims a chunk past its end, which libpng would read for ever; the other 16000x16000 pixels.
-  for (const char* hostile : {"endless.png", "huge.jpg"}) {
+  EXPECT_EQ(Picture::Load("tests/support/sample.jpg").Width(), 40);
+  // A chunk that ends past the file, 16000x16000 pixels, and 8192x8192 pixels of which 630 bytes say nothing.
+  for (const char* hostile : {"endless.png", "huge.jpg", "hollow.jpg"}) {
     EXPECT_THROW(Picture::Load(std::string("tests/support/hostile/") + hostile), std::runtime_error) << hostile;
   }
 }
