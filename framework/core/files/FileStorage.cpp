@@ -77,6 +77,11 @@ auto FileStorage::Guarded(F action, bool reportsFailure) -> decltype(action()) {
 FileStorage::Path FileStorage::Resolve(const std::string& localPath) const {
   // The system would read "..<NUL>x" as "..".
   if (localPath.find('\0') != std::string::npos) throw std::invalid_argument("path contains a null character");
+  // Normalizing a path takes longer than asking the system for the file, and most paths do not need it.
+  const bool isNormal = !localPath.empty() && !localPath.starts_with('/') && !localPath.starts_with('.') &&
+                        !localPath.ends_with('/') && localPath.find("//") == std::string::npos &&
+                        localPath.find("/.") == std::string::npos;
+  if (isNormal) return _persistentDataPath + '/' + localPath;
   Path path = (Path(_persistentDataPath) / localPath).lexically_normal();
   if (path.has_relative_path() && !path.has_filename()) path = path.parent_path();  // "folder/"
   const std::string& text = path.native();
