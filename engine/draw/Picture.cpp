@@ -81,8 +81,8 @@ void CheckJpegSize(std::string_view file) {
   throw std::runtime_error("damaged picture: the JPEG is incomplete");
 }
 
-Picture DecodeJpeg(std::string_view file) {
-  CheckJpegSize(file);
+// Call before creating a surface on any thread.
+void PrepareSdl() {
   // SDL keeps an error buffer per thread, and frees it only for the threads that it has started itself.
   struct ThreadCleanup {
     ~ThreadCleanup() { SDL_TLSCleanup(); }
@@ -92,6 +92,11 @@ Picture DecodeJpeg(std::string_view file) {
   // ones for good keeps them from being created on one thread and read or freed on another.
   [[maybe_unused]] static const SDL_PixelFormat* const sharedFormats[] = {SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32),
                                                                           SDL_AllocFormat(SDL_PIXELFORMAT_RGB24)};
+}
+
+Picture DecodeJpeg(std::string_view file) {
+  CheckJpegSize(file);
+  PrepareSdl();
 
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   if (stream == nullptr) throw std::bad_alloc();
@@ -155,6 +160,7 @@ Picture Picture::Load(const std::string& path) {
 
 std::string Picture::EncodePng() const {
   if (IsEmpty()) throw std::runtime_error("cannot encode an empty picture");
+  PrepareSdl();
   const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(_pixels.data()), _width, _height, 32,
                                                            _width * 4, SDL_PIXELFORMAT_RGBA32));
   std::string file;
