@@ -51,7 +51,7 @@ std::string Escaped(CURL* easy, const std::string& text) {
 
 }  // namespace
 
-ENUM(HttpResult, Success, ConnectionError, ProtocolError, DataProcessingError, Cancelled);
+ENUM(HttpResult, Success, ConnectionError, ProtocolError, DataProcessingError, StorageError, Cancelled);
 
 // One request with all its attempts.
 struct HttpTransfer {
@@ -70,6 +70,7 @@ struct HttpTransfer {
   CURL* Begin() {
     _response = {};
     _received = 0;
+    _isUnsaved = false;
     if (!_refusal.empty()) {
       _response = {.Result = HttpResult::DataProcessingError, .Error = _refusal};
       return nullptr;
@@ -82,7 +83,7 @@ struct HttpTransfer {
       std::filesystem::create_directories(_request.SaveAs.parent_path(), ignored);
       _file.reset(std::fopen(_partial.c_str(), "wb"));
       if (!_file) {
-        _response.Result = HttpResult::DataProcessingError;
+        _isUnsaved = true;
         _response.Error = "cannot write " + _partial.string();
         return nullptr;
       }
@@ -133,7 +134,7 @@ struct HttpTransfer {
     Set(CURLOPT_MAXREDIRS, 5L);
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that curl supports
-    if (!BackgroundWork::IsStepped()) Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.Timeout.count()));
+    if (!BackgroundWork::IsStepped()) SetTimeout();
     if (!_request.UserName.empty()) {
       Set(CURLOPT_USERNAME, _request.UserName.c_str());
       Set(CURLOPT_PASSWORD, _request.Password.c_str());
@@ -155,6 +156,17 @@ struct HttpTransfer {
     }
     Set(CURLOPT_HTTPHEADER, _headers.get());
     SetBody();
+  }
+
+  void SetTimeout() {
+    const auto milliseconds = static_cast<long>(_request.Timeout.count());
+    if (!_request.MayTakeLong) {
+      Set(CURLOPT_TIMEOUT_MS, milliseconds);
+      return;
+    }
+    Set(CURLOPT_CONNECTTIMEOUT_MS, milliseconds);
+    Set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
+    Set(CURLOPT_LOW_SPEED_TIME, std::max(milliseconds / 1000, 1L));
   }
 
   bool IsPost() const {
@@ -197,7 +209,11 @@ struct HttpTransfer {
     long status = 0;
     curl_easy_getinfo(_easy.get(), CURLINFO_RESPONSE_CODE, &status);
     // Do not write an error page to the file.
-    if (_file && status < 400) return std::fwrite(data.data(), 1, data.size(), _file.get());
+    if (_file && status < 400) {
+      const std::size_t written = std::fwrite(data.data(), 1, data.size(), _file.get());
+      _isUnsaved = written != data.size();
+      return written;
+    }
     _response.Body += data;
     return data.size();
   }
@@ -210,7 +226,9 @@ struct HttpTransfer {
     long status = 0;
     curl_easy_getinfo(_easy.get(), CURLINFO_RESPONSE_CODE, &status);
     _response.StatusCode = static_cast<std::int32_t>(status);
-    if (code == CURLE_WRITE_ERROR || code == CURLE_BAD_CONTENT_ENCODING) {
+    if (_isUnsaved) {
+      _response.Result = HttpResult::StorageError;
+    } else if (code == CURLE_WRITE_ERROR || code == CURLE_BAD_CONTENT_ENCODING) {
       _response.Result = HttpResult::DataProcessingError;
     } else if (code != CURLE_OK) {
       _response.Result = HttpResult::ConnectionError;
@@ -232,7 +250,7 @@ struct HttpTransfer {
       std::error_code error;
       if (isWhole) std::filesystem::rename(_partial, _request.SaveAs, error);
       if (isWhole && !error) return;
-      _response.Result = HttpResult::DataProcessingError;
+      _response.Result = HttpResult::StorageError;
       _response.Error = "cannot write " + _request.SaveAs.string();
     }
     DropFile();
@@ -248,6 +266,7 @@ struct HttpTransfer {
   std::int32_t _retriesLeft;
   HttpResponse _response;
   std::int64_t _received = 0;
+  bool _isUnsaved = false;  // the file cannot be created or does not fit on the disk
   std::unique_ptr<CURL, Closer> _easy;
   std::unique_ptr<curl_slist, Closer> _headers;
   std::unique_ptr<curl_mime, Closer> _mime;

@@ -47,7 +47,9 @@ struct HttpRequest {
   std::int64_t MaxResponseSize = 1 << 20;
 
   std::chrono::milliseconds Timeout{30'000};  // per attempt
-  std::int32_t Retries = 0;                   // further attempts after a failure
+  // For files: Timeout limits only the time without progress, so that a slow connection can finish.
+  bool MayTakeLong = false;
+  std::int32_t Retries = 0;  // further attempts after a failure
   std::chrono::milliseconds RetryDelay{1'000};
   std::function<void(const std::string& error)> OnRetry;  // called on the transfer thread
 
@@ -58,7 +60,8 @@ enum class HttpResult {
   Success,
   ConnectionError,      // no response
   ProtocolError,        // the server answered with an error status
-  DataProcessingError,  // the response could not be decoded or saved, or is too long
+  DataProcessingError,  // the response could not be decoded, or is too long
+  StorageError,         // the response could not be saved
   Cancelled,
 };
 

@@ -11,7 +11,7 @@ namespace Halvik {
 
 struct WebRequestConfig {
   std::string Url;
-  std::int32_t TimeoutSeconds = 0;  // per attempt
+  std::int32_t TimeoutSeconds = 0;  // without progress, per attempt
   std::int32_t Retries = 0;
   std::int32_t RetriesDelayMS = 0;
   std::function<void(std::int32_t retry)> OnRetry;  // counts from 1
@@ -28,12 +28,20 @@ class WebRequestException : public std::runtime_error {
   const std::string Cause;
 };
 
+// The file was downloaded, but there is no room for it. Further attempts would only cost the player's data.
+class UnsavedFileException : public WebRequestException {
+ public:
+  UnsavedFileException(std::int64_t statusCode, std::string cause)
+      : WebRequestException(false, statusCode, std::move(cause)) {}
+};
+
 // Downloads one file into the data folder. Each object serves one download. Main thread only.
 class IWebRequest {
  public:
   virtual ~IWebRequest() = default;
 
-  // Resolves once the whole file is at FilePath. Rejects with a WebRequestException when all attempts have failed.
+  // Resolves once the whole file is at FilePath. Rejects with a WebRequestException when all attempts have failed, and
+  // with an UnsavedFileException as soon as the file cannot be saved.
   virtual Promise<> Get(WebRequestConfig config) = 0;
 };
 

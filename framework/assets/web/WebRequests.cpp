@@ -49,7 +49,8 @@ Promise<> FileDownload::Get(WebRequestConfig config) {
 void FileDownload::Attempt() {
   HttpRequest request{.Url = _config.Url,
                       .MaxResponseSize = _config.FileSize > 0 ? _config.FileSize : LargestUnlistedFile,
-                      .Timeout = std::chrono::seconds(_config.TimeoutSeconds)};
+                      .Timeout = std::chrono::seconds(_config.TimeoutSeconds),
+                      .MayTakeLong = true};
   try {
     if (_target == Target::TemporaryFile) request.SaveAs = _storage->GetAbsolutePath(TemporaryPath());
   } catch (const std::invalid_argument&) {
@@ -66,27 +67,32 @@ void FileDownload::OnResponse(HttpResponse response) {
     _promise.Reject(std::make_exception_ptr(WebRequestException(false, 0, response.Error)));
     return;
   }
+  if (response.Result == HttpResult::StorageError) {
+    OnUnsaved({response.StatusCode, response.Error});
+    return;
+  }
   if (!response.IsSuccess()) {
     OnFailed({response.Result == HttpResult::ProtocolError, response.StatusCode, response.Error});
     return;
   }
   auto store = [self = shared_from_this(), response = std::move(response)](IDispatcher& dispatcher,
                                                                            IThreadRun&) mutable {
-    std::optional<WebRequestException> error;
+    std::function<void()> end = [self] { self->_promise.Resolve(); };
     try {
-      self->Store(std::move(response.Body));
+      self->Store(std::move(response.Body), response.StatusCode);
+    } catch (const UnsavedFileException& error) {
+      end = [self, error] { self->OnUnsaved(error); };
     } catch (const std::exception& cause) {
-      error.emplace(false, response.StatusCode, cause.what());
+      end = [self, error = WebRequestException(false, response.StatusCode, cause.what())] { self->OnFailed(error); };
     }
-    dispatcher.TryExecuteOnMainThreadAsync(
-        [self = std::move(self), error] { error ? self->OnFailed(*error) : self->_promise.Resolve(); });
+    dispatcher.TryExecuteOnMainThreadAsync(std::move(end));
   };
   Services::Core()->BackgroundWorker->TryExecuteOnBackgroundThread(std::move(store),
                                                                    "downloading asset: " + _config.Url);
 }
 
-// Runs on a background thread. Throws if the content is wrong or cannot be saved.
-void FileDownload::Store(std::string body) const {
+// Runs on a background thread. Throws an UnsavedFileException if the content is right but cannot be saved.
+void FileDownload::Store(std::string body, std::int64_t statusCode) const {
   if (_target == Target::TemporaryFile) body = ReadFile(_storage->GetAbsolutePath(TemporaryPath())).value_or("");
   if (body.empty()) throw std::runtime_error("the file is empty");
   if (const auto name = AssetNameRules::Split(_config.FilePath)) {
@@ -95,12 +101,21 @@ void FileDownload::Store(std::string body) const {
   }
   const bool isStored = _target == Target::TemporaryFile ? _storage->MoveFile(TemporaryPath(), _config.FilePath, true)
                                                          : SaveFile(*_storage, _config.FilePath, body);
-  if (!isStored) throw std::runtime_error("cannot save " + _config.FilePath);
+  if (!isStored) throw UnsavedFileException(statusCode, "cannot save " + _config.FilePath);
+}
+
+void FileDownload::RemoveFiles() const {
+  _storage->RemoveFile(TemporaryPath());
+  _storage->RemoveFile(_config.FilePath);
+}
+
+void FileDownload::OnUnsaved(const UnsavedFileException& error) {
+  RemoveFiles();
+  _promise.Reject(std::make_exception_ptr(error));
 }
 
 void FileDownload::OnFailed(const WebRequestException& error) {
-  _storage->RemoveFile(TemporaryPath());
-  _storage->RemoveFile(_config.FilePath);
+  RemoveFiles();
   const ServiceLocator& core = *Services::Core();
   if (_retries - _retryRule.ExtraRetries >= _config.Retries || core.Dispatcher->IsAppShuttingDown()) {
     _promise.Reject(std::make_exception_ptr(error));

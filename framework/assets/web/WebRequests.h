@@ -32,7 +32,9 @@ class FileDownload : public IWebRequest, public std::enable_shared_from_this<Fil
  private:
   void Attempt();
   void OnResponse(HttpResponse response);
-  void Store(std::string body) const;
+  void Store(std::string body, std::int64_t statusCode) const;
+  void RemoveFiles() const;
+  void OnUnsaved(const UnsavedFileException& error);
   void OnFailed(const WebRequestException& error);
   std::string TemporaryPath() const { return _config.FilePath + ".tmp"; }
 

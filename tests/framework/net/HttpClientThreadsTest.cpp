@@ -64,7 +64,7 @@ TEST_F(HttpClientThreads, DistinguishesErrorKinds) {
   EXPECT_EQ(refused.Error, "HTTP status 404");
   EXPECT_EQ(Ask({.Url = "http://127.0.0.1:1/"}).Result, HttpResult::ConnectionError);
   EXPECT_EQ(Ask({.Url = "file:///etc/hostname"}).Result, HttpResult::ConnectionError);
-  EXPECT_EQ(Ask({.Url = Server.Url("http"), .SaveAs = "/proc/none/file"}).Result, HttpResult::DataProcessingError);
+  EXPECT_EQ(Ask({.Url = Server.Url("http"), .SaveAs = "/proc/none/file"}).Result, HttpResult::StorageError);
 }
 
 TEST_F(HttpClientThreads, NeverRepeatsAFormForARedirect) {
@@ -167,6 +167,24 @@ TEST_F(HttpClientThreads, CancelsOnRequestAndOnDestruction) {
 TEST_F(HttpClientThreads, TimesOut) {
   Server.OnHttp = [this](const Peer::Request&, Peer::Response&) { Server.HoldOn(); };
   EXPECT_EQ(Ask({.Url = Server.Url("http"), .Timeout = 30ms}).Result, HttpResult::ConnectionError);
+}
+
+TEST_F(HttpClientThreads, ASlowFileArrivesButASilentServerTimesOut) {
+  Server.OnHttp = [this](const Peer::Request& request, Peer::Response& response) {
+    if (request.target() == "/silent") Server.HoldOn();
+    response.body() = "a whole file";
+  };
+  Server.BytePause = 250ms;
+  const auto send = [&](std::string_view path, bool mayTakeLong) {
+    return Client->Send({.Url = Server.Url("http", path), .Timeout = 1s, .MayTakeLong = mayTakeLong}).Response;
+  };
+  const Promise<HttpResponse> file = send("/", true);
+  const Promise<HttpResponse> form = send("/", false);
+  const Promise<HttpResponse> silent = send("/silent", true);
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return !file.IsPending() && !form.IsPending() && !silent.IsPending(); }));
+  EXPECT_EQ(file.Get().Body, "a whole file");
+  EXPECT_EQ(form.Get().Result, HttpResult::ConnectionError);
+  EXPECT_EQ(silent.Get().Result, HttpResult::ConnectionError);
 }
 
 TEST_F(HttpClientThreads, SteppedRequestsRunBetweenFramesAndRetryOnTheSteppedClock) {

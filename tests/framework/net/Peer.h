@@ -2,9 +2,11 @@
 
 #include <functional>
 #include <list>
+#include <sstream>
 #include <thread>
 
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/write.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
@@ -25,6 +27,8 @@ class Peer {
   // Handles a whole WebSocket session. The socket closes when it returns or throws.
   std::function<void(Socket&)> OnSocket;
   std::function<bool(const Request&)> AcceptsUpgrade = [](const Request&) { return true; };
+  // If set, the response's last bytes follow one at a time, this far apart.
+  std::chrono::milliseconds BytePause{0};
 
   Peer() : _acceptor(_io, {boost::asio::ip::address_v4::loopback(), 0}), _port(_acceptor.local_endpoint().port()) {
     _threads.emplace_back([this] { Accept(); });
@@ -67,6 +71,16 @@ class Peer {
       });
     }
   }
+  void WriteSlowly(boost::asio::ip::tcp::socket& socket, const Response& response) const {
+    const std::string text = (std::ostringstream() << response).str();
+    constexpr std::size_t SlowBytes = 6;
+    const std::size_t start = text.size() - SlowBytes;
+    boost::asio::write(socket, boost::asio::buffer(text.data(), start));
+    for (std::size_t at = start; at < text.size() && !_isEnding; ++at) {
+      std::this_thread::sleep_for(BytePause);
+      boost::asio::write(socket, boost::asio::buffer(&text[at], 1));
+    }
+  }
   void Serve(boost::asio::ip::tcp::socket& socket) {
     boost::beast::flat_buffer buffer;
     while (true) {
@@ -84,7 +98,11 @@ class Peer {
       OnHttp(request, response);
       response.keep_alive(request.keep_alive());
       response.prepare_payload();
-      boost::beast::http::write(socket, response);
+      if (BytePause.count() > 0) {
+        WriteSlowly(socket, response);
+      } else {
+        boost::beast::http::write(socket, response);
+      }
     }
   }
 
