@@ -14,7 +14,7 @@ class AssetsLoaderGenerator : public Halvik::AssetsLoaderGenerator {
   std::int64_t GetFilesUpdatedTimestamp() const override;
   std::string StreamingAssetsInstalledVersion() const override;
   void SetStreamingAssetsInstalledVersion(const std::string& version) override;
-  bool CleanOldAssetsWhenDownloading() const override { return false; }
+  bool CleanOldAssetsWhenDownloading() const override { return true; }
 
  protected:
   void Start() override;

@@ -1,0 +1,37 @@
+#include "engine/base/Type.h"
+#include "framework/assets/AssetsLoader.h"
+#include "framework/assets/catalogue/GraphicFiles.h"
+#include "framework/core/FindService.h"
+#include "framework/ui/panels/GamePanelBase.h"
+#include "framework/ui/panels/IPanelsManager.h"
+#include "game/config/StaticData.h"
+#include "game/flow/GameServices.h"
+#include "game/shell/contracts/PanelType.h"
+
+namespace Zemlo {
+
+// Fetches the files that most players need on their first days while the home screen is shown, one at a time. What is
+// missing after a bad connection is fetched at a later visit.
+class EarlyAssetsDownload : public Component {
+ protected:
+  void Start() override {
+    if (auto* panels = FindService<IPanelsManager>()) {
+      panels->PanelOpenedEvent().Subscribe(this, &EarlyAssetsDownload::OnPanelOpened);
+    }
+  }
+
+ private:
+  void OnPanelOpened(GamePanelBase& panel) {
+    auto* loader = FindService<AssetsLoader>();
+    const StaticData* data = GameServices::StaticData();
+    const bool isRunning = _download && _download->IsPending();
+    if (panel.Type() != PanelType::Main || loader == nullptr || data == nullptr || isRunning) return;
+    _download = loader->DownloadInBackground(data->GraphicFiles->GetAll("pre"));
+  }
+
+  std::optional<Promise<>> _download;
+};
+
+TYPE(EarlyAssetsDownload, Component) {}
+
+}  // namespace Zemlo
