@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/animation/Animator.h"
 #include "engine/base/Command.h"
 #include "engine/base/Type.h"
@@ -39,12 +41,13 @@ class AssetsDemoPanel : public GamePanel {
   }
 
   void Load(AssetImage& image, std::uint64_t fileId) {
-    image.LoadAssetAsync(fileId, WhileAlive(this, [this](const std::shared_ptr<Sprite>& sprite) {
-                           ++(sprite ? _shown : _missing);
+    image.LoadAssetAsync(fileId, WhileAlive(this, [this, fileId](const std::shared_ptr<Sprite>& sprite) {
+                           (sprite ? _missing : _shown).erase(fileId);
+                           (sprite ? _shown : _missing).insert(fileId);
                            ShowCount();
                          }));
   }
-  void ShowCount() { _count->SetText(_shown, _missing); }
+  void ShowCount() { _count->SetText(_shown.size(), _missing.size()); }
 
   void PlayMusic() {
     if (auto* audio = FindService<IAudioManager>()) audio->PlayMusic(_bankId);
@@ -59,8 +62,8 @@ class AssetsDemoPanel : public GamePanel {
   Ref<UIFollowWorldTarget> _nameTag;
   std::uint64_t _bankId = 0;
 
-  int _shown = 0;
-  int _missing = 0;
+  std::set<std::uint64_t> _shown;
+  std::set<std::uint64_t> _missing;
 };
 
 TYPE(AssetsDemoPanel, GamePanel) {

@@ -53,6 +53,21 @@ bool AssetHandle::IsReleased() const {
   return _isReleased;
 }
 
+bool AssetHandle::AwaitsDownload() const {
+  std::scoped_lock guard(_lock);
+  return _awaitsDownload;
+}
+
+bool AssetHandle::IsPending() const {
+  std::scoped_lock guard(_lock);
+  return !_isReleased && (!_isCompleted || _awaitsDownload);
+}
+
+void AssetHandle::SetAwaitsDownload(bool awaitsDownload) {
+  std::scoped_lock guard(_lock);
+  _awaitsDownload = awaitsDownload;
+}
+
 bool AssetHandle::DownloadOnly() const {
   std::scoped_lock guard(_lock);
   return _downloadOnly;
@@ -223,6 +238,7 @@ void AssetHandle::UpdateResource(AssetHandle& updatedHandle) {
   {
     std::scoped_lock guard(_lock, updatedHandle._lock);
     previous = std::exchange(_content, std::move(next));
+    _awaitsDownload = false;
     updatedHandle._content = {};
   }
   Discard(previous);

@@ -41,6 +41,10 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
   bool IsCompleted() const;
   bool IsLoading() const;  // a file loader is reading the file
   bool IsReleased() const;
+  // True after a failed download, which is repeated as long as the handle is held. OnUpdated follows its success.
+  bool AwaitsDownload() const;
+  // True if the file may still come: it is loading or awaits a download.
+  bool IsPending() const;
   // True while the request only fetches the file to disk. Such a handle calls its listeners but never completes.
   bool DownloadOnly() const;
 
@@ -76,7 +80,7 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
 
   // If the handle has already completed, calls the listener immediately and returns 0.
   ListenerId OnCompleted(Listener listener);
-  // Called after a better version has replaced the resource.
+  // Called after a better version has replaced the resource, or after a repeated download has brought the file.
   ListenerId OnUpdated(Listener listener);
   // Called before OnUpdated, with the handle that loaded the better version.
   ListenerId OnCacheUpdate(Listener listener);
@@ -142,6 +146,7 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
   // Ends a download-only request unless a holder now wants the asset itself. NotifyCompleted must follow.
   bool TryFinishDownloadOnly();
   void NotifyCompleted();
+  void SetAwaitsDownload(bool awaitsDownload);
 
   Content Held() const;
   std::shared_ptr<IAssetResource> Resource() const;
@@ -176,6 +181,7 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
   bool _isReleased = false;
   bool _downloadOnly = false;
   bool _isDownloadFinished = false;
+  bool _awaitsDownload = false;
 };
 
 template <class T>

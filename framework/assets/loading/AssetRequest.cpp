@@ -45,12 +45,24 @@ bool AssetRequest::DownloadComplete() {
 }
 
 void AssetRequest::Fail() {
+  Fail(false);
+}
+void AssetRequest::FailDownload() {
+  Fail(true);
+}
+
+void AssetRequest::Fail(bool isRepeated) {
   std::unique_lock guard(_lock);
   if (_loaded) {
     LogAlreadyLoaded("cannot fail asset request, already loaded");
     return;
   }
-  Finish(std::move(guard), Handle->TryFinishDownloadOnly() ? nullptr : EmptyResource::Instance());
+  if (Handle->TryFinishDownloadOnly()) {
+    Finish(std::move(guard), nullptr);
+    return;
+  }
+  Handle->SetAwaitsDownload(isRepeated);
+  Finish(std::move(guard), EmptyResource::Instance());
 }
 
 // A null resource ends a download-only request.

@@ -39,6 +39,8 @@ class AssetRequest {
   // instead of testing Handle->DownloadOnly(), which another thread may clear at any moment.
   [[nodiscard]] bool DownloadComplete();
   void Fail();
+  // As Fail, for a file that could not be downloaded. The provider repeats the download while the handle is held.
+  void FailDownload();
 
   Sequence WaitBeforeBundleLoad() const;
 
@@ -53,6 +55,7 @@ class AssetRequest {
     std::vector<std::function<void(const Halvik::AssetInfo&)>> PreloadCompleted;
   };
 
+  void Fail(bool isRepeated);
   void Finish(std::unique_lock<std::mutex> lock, std::shared_ptr<IAssetResource> resource);
   void LogAlreadyLoaded(std::string_view text) const;
 

@@ -1,5 +1,8 @@
 #include "framework/assets/views/AssetImage.h"
 
+#include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <utility>
 
 #include "engine/base/Type.h"
@@ -28,6 +31,34 @@ bool HoldsTextures(const AssetHandle& handle) {
   return handle.HasAsset<Texture>() || (resource && !resource->GetArray().empty());
 }
 
+constexpr Color Outline{0.11f, 0.15f, 0.39f, 1};  // makes the dots stand out on pale ground
+constexpr float SecondsWithoutDots = 0.3f;        // most files are there sooner
+constexpr float PulseSeconds = 1.2f;
+constexpr float LargestAreaWithDots = 1000;  // anything larger is a background
+
+void DrawDots(DrawList& list, const Rect& area, float time, float alpha) {
+  if (std::max(area.Width, area.Height) > LargestAreaWithDots) return;
+  constexpr float Turn = 2 * std::numbers::pi_v<float>;
+  const float size = std::clamp(std::min(area.Width, area.Height) * 0.12f, 6.f, 22.f);
+  for (const int dot : {0, 1, 2}) {
+    const float light = 0.5f - 0.5f * std::cos(Turn * (time - static_cast<float>(dot) * 0.2f));
+    const Vector2 offset{static_cast<float>(dot - 1) * size * 1.8f, 0};
+    const Rect place = Rect{area.Center().X, area.Center().Y, 0, 0}.Moved(offset).Grown(size / 2);
+    const float shown = alpha * (0.4f + 0.6f * light);
+    list.DrawEllipse(nullptr, place.Grown(size * 0.16f), {.Tint = Outline.WithAlpha(shown * 0.6f)});
+    list.DrawEllipse(nullptr, place, {.Tint = Colors::White.WithAlpha(shown)});
+  }
+}
+
+// The callback may request another file, so it has to be a copy.
+void Report(const AssetImage::OnLoaded& onLoaded, const std::shared_ptr<Sprite>& sprite) {
+  try {
+    if (onLoaded) onLoaded(sprite);
+  } catch (const std::exception& error) {
+    Services::Log()->Warning("exception executing on sprite loaded action", {error.what()});
+  }
+}
+
 }  // namespace
 
 // --- Requests ---
@@ -47,7 +78,7 @@ void AssetImage::LoadAssetAsync(ScopedAssetHandle assetHandle, OnLoaded onLoaded
   ReleaseAssets();
   SetAlpha(1);
   _childName = std::move(childName);
-  _onLoadedOnce = std::move(onLoaded);
+  _onLoaded = std::move(onLoaded);
   if (!assetHandle || assetHandle->IsReleased()) {
     Show(nullptr, false);
     return;
@@ -79,7 +110,7 @@ AssetHandle* AssetImage::HeldHandle() const {
 bool AssetImage::Reuse(std::uint64_t id, const OnLoaded& onLoaded) const {
   const AssetHandle* held = HeldHandle();
   if (held == nullptr || held->Id() != id || held->IsReleased()) return false;
-  if (onLoaded && held->IsCompleted()) onLoaded(CurrentSprite());
+  if (onLoaded && held->IsCompleted()) onLoaded(held->AwaitsDownload() ? nullptr : CurrentSprite());
   return true;
 }
 
@@ -87,7 +118,7 @@ void AssetImage::ReleaseAssets() {
   ++_requestNumber;
   if (_handleReference) _handleReference->Clear();
   _childName.clear();
-  _onLoadedOnce = nullptr;
+  _onLoaded = nullptr;
   _fade.Kill();
 }
 
@@ -104,6 +135,11 @@ void AssetImage::OnDestroy() {
 // --- Showing the asset ---
 
 void AssetImage::SetupSprite(AssetHandle& handle, bool mayFade) {
+  if (handle.AwaitsDownload()) {
+    SetLoading(true);
+    Report(OnLoaded(_onLoaded), nullptr);
+    return;
+  }
   if (!_childName.empty() && HoldsTextures(handle)) {
     ShowNamedTexture(handle, mayFade);
     return;
@@ -156,16 +192,25 @@ void AssetImage::Show(std::shared_ptr<Sprite> sprite, bool mayFade) {
             }).SetEase(Ease::Linear);
   }
 
-  const OnLoaded onLoaded = std::exchange(_onLoadedOnce, nullptr);
-  try {
-    if (onLoaded) onLoaded(sprite);
-  } catch (const std::exception& error) {
-    Services::Log()->Warning("exception executing on sprite loaded action", {error.what()});
-  }
+  Report(std::exchange(_onLoaded, nullptr), sprite);
 }
 
-void AssetImage::SetLoading(bool isLoading) const {
-  if (_loading && _loading->State() != static_cast<int>(isLoading)) _loading->SetState(isLoading);
+void AssetImage::SetLoading(bool isLoading) {
+  if (_loading) {
+    if (_loading->State() != static_cast<int>(isLoading)) _loading->SetState(isLoading);
+  } else if (isLoading && !_dotsPulse) {
+    _dotsPulse = Tween::FromTo(this, 0.f, 1.f, PulseSeconds,
+                               [this](float time) {
+                                 _dots = time;
+                                 MarkChanged();
+                               })
+                     .SetEase(Ease::Linear)
+                     .SetDelay(SecondsWithoutDots)
+                     .SetRounds(-1);
+  } else if (!isLoading) {
+    _dotsPulse.Kill();
+    _dots.reset();
+  }
 }
 
 void AssetImage::SetOpacity(float opacity) {
@@ -173,7 +218,10 @@ void AssetImage::SetOpacity(float opacity) {
 }
 
 void AssetImage::Draw(DrawList& list, const Paint& paint) {
-  if (!CurrentSprite()) return;
+  if (!CurrentSprite()) {
+    if (_dots) DrawDots(list, Area(), *_dots, paint.Tint.A);
+    return;
+  }
   Paint faded = paint;
   faded.Tint.A *= _opacity;
   Image::Draw(list, faded);

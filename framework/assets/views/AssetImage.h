@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/animation/Tween.h"
@@ -14,16 +15,18 @@ namespace Halvik {
 class AssetHandleReference;
 class MultiSwitch;
 
-// An image that shows a file of the catalogue. It draws nothing while it has no sprite. A sprite set in the template
-// serves as a placeholder until the first load ends.
+// An image that shows a file of the catalogue. While the file is on its way, it shows the sprite set in the template,
+// or else pulsing dots; a background or an image with a `_loading` switch has no dots. A file that could not be
+// downloaded still counts as loading, and appears when a later attempt brings it.
 //
 //   _icon->LoadAssetAsync(item.IconId);
 class AssetImage : public Image {
  public:
   using OnLoaded = std::function<void(const std::shared_ptr<Sprite>& sprite)>;
 
-  // `onLoaded` is called when the load ends, with null if the file has no picture. It is dropped if another file is
-  // requested first, or if the same file is already loading. `childName` picks a texture or an image inside the file.
+  // `onLoaded` is called when the load ends, with null if there is no picture, and again if a later attempt brings one.
+  // It is dropped if another file is requested first, or if the same file is already loading. `childName` picks a
+  // texture or an image inside the file.
   void LoadAssetAsync(std::uint64_t id, OnLoaded onLoaded = {}, std::string childName = {});
   void LoadAssetAsync(ScopedAssetHandle assetHandle, OnLoaded onLoaded = {}, std::string childName = {});
   // Releases the file and shows the given sprite instead.
@@ -50,21 +53,23 @@ class AssetImage : public Image {
   std::shared_ptr<Sprite> FindSprite(AssetHandle& handle) const;
   void ShowNamedTexture(AssetHandle& handle, bool mayFade);
   void Show(std::shared_ptr<Sprite> sprite, bool mayFade);
-  void SetLoading(bool isLoading) const;
+  void SetLoading(bool isLoading);
   void SetOpacity(float opacity);
 
   bool _fadeIn = false;
   float _fadeInDurationSec = 0.3f;
   float _defaultAlpha = 1;
-  Ref<MultiSwitch> _loading;  // 1 while a request is pending
+  Ref<MultiSwitch> _loading;  // 1 while the file is on its way
 
   Ref<AssetHandleReference> _handleReference;
-  OnLoaded _onLoadedOnce;
+  OnLoaded _onLoaded;
   std::string _childName;
   std::uint32_t _requestNumber = 0;  // identifies the results of earlier requests
   bool _showsPlaceholder = true;
   float _opacity = 1;
   Tween _fade;
+  std::optional<float> _dots;  // how far their pulse has come, 0 to 1
+  Tween _dotsPulse;
 };
 
 }  // namespace Halvik

@@ -18,6 +18,7 @@ void ObjectLoader::Load(std::uint64_t fileId, ScopedAssetHandle assetHandle) {
     RunSetup();
     return;
   }
+  if (fileId == _loadedFileId && _handle && _handle->IsPending()) return;
   _loadedFileId = fileId;
   SetLoading(true);
   RemoveInstance();
@@ -37,7 +38,7 @@ void ObjectLoader::Load(std::uint64_t fileId, ScopedAssetHandle assetHandle) {
 }
 
 void ObjectLoader::OnFileLoaded(AssetHandle& handle) {
-  if (Host().IsDestroyed()) return;
+  if (Host().IsDestroyed() || handle.AwaitsDownload()) return;
   if (!Accepts(handle)) {
     Services::Log()->Warning(Format("Could not parse asset sent to {0}, FileID: {1}, FileName: {2}", ClassName(),
                                     _loadedFileId, handle.Info().FileName));

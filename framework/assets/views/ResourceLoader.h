@@ -41,6 +41,7 @@ class ResourceLoader {
     _data = std::move(data);
     _onBundleLoaded = std::move(onBundleLoaded);
     _onSpriteLoaded = std::move(onSpriteLoaded);
+    if (_handle && _handle->Id() == fileId && _handle->IsPending()) return;
     _handle = loader->LoadAssetAsync(fileId);
     if (!_handle->IsCompleted()) SetStateSafe(_loadingSwitch, 1);
     const auto route = [this](AssetHandle& handle) { Route(handle); };
@@ -62,7 +63,7 @@ class ResourceLoader {
   }
 
   void Route(AssetHandle& handle) {
-    if (!_ownerBehaviour || _ownerBehaviour->Host().IsDestroyed()) return;
+    if (!_ownerBehaviour || _ownerBehaviour->Host().IsDestroyed() || handle.AwaitsDownload()) return;
     SetStateSafe(_loadingSwitch, 0);
     if (handle.HasAsset<Sprite>()) {
       ShowSprite();

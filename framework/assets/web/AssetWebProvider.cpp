@@ -9,7 +9,9 @@
 #include "framework/assets/loaders/StreamingAssetLoader.h"
 #include "framework/assets/web/WebRequests.h"
 #include "framework/core/IApplicationController.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/core/device/DeviceInfo.h"
+#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/core/files/IFileStorage.h"
 #include "framework/core/threads/IBackgroundWorker.h"
 
@@ -17,7 +19,12 @@ namespace Halvik {
 
 namespace {
 
+// Requests of screens have priority 0 and go first.
+constexpr std::int32_t RepeatedPriority = 1;
 constexpr std::int32_t BetterQualityPriority = 2;
+
+constexpr float FirstPauseSeconds = 5;
+constexpr float LongestPauseSeconds = 300;
 
 AssetsConfig EffectiveSettings(const AssetsConfig* settings) {
   if (settings == nullptr) {
@@ -41,6 +48,16 @@ std::string FileUrl(std::string url, std::string_view fileName) {
     url += isPlain ? std::string(1, static_cast<char>(byte)) : Format("%{0:X2}", static_cast<int>(byte));
   }
   return url;
+}
+
+bool IsUnsaved(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const UnsavedFileException&) {
+    return true;
+  } catch (...) {
+    return false;
+  }
 }
 
 std::string DescribeDownloadError(const std::exception_ptr& error) {
@@ -195,6 +212,27 @@ void AssetWebProvider::DownloadBetterQuality(const std::shared_ptr<AssetHandle>&
   QueueDownload(request);
 }
 
+void AssetWebProvider::DownloadAgain(const std::shared_ptr<AssetHandle>& handle, const AssetInfo& info, float pause) {
+  ICoroutineRunner* runner = Services::Initialized() ? Services::Core()->CoroutineRunner() : nullptr;
+  if (runner == nullptr) return;
+  const auto download = [weak = weak_from_this(), handle, info, pause] {
+    const auto provider = weak.lock();
+    if (!provider || handle->IsReleased()) return;
+    const auto request = std::make_shared<AssetRequest>(provider->_logger, info, false, nullptr);
+    request->Priority = RepeatedPriority;
+    request->Handle->OnCompleted([weak, handle, info, pause](AssetHandle& repeated) {
+      const auto provider = weak.lock();
+      if (provider && repeated.AwaitsDownload()) {
+        provider->DownloadAgain(handle, info, std::min(2 * pause, LongestPauseSeconds));
+      } else {
+        handle->UpdateResource(repeated);
+      }
+    });
+    provider->QueueDownload(request);
+  };
+  runner->ScheduleWithSecondsRealtime(download, pause);
+}
+
 // --- Downloading ---
 
 void AssetWebProvider::QueueDownload(const Request& request) {
@@ -242,7 +280,7 @@ void AssetWebProvider::StartDownload(const Request& request) {
   }
   const std::string server = _cdnAddress ? _cdnAddress() : "";
   if (server.empty()) {
-    OnDownloadError(request, "", "cannot get asset url");
+    OnDownloadError(request, "", std::make_exception_ptr(std::runtime_error("cannot get asset url")));
     return;
   }
   const std::string url = FileUrl(server, info.FileName);
@@ -250,7 +288,7 @@ void AssetWebProvider::StartDownload(const Request& request) {
   const auto download = FileDownload::Create(_forcedApiType.value_or(_settings.WebRequestApi));
   if (!download) {
     _logger->Error("unable to create web request");
-    EndDownload(request, false);
+    for (const Request& waiting : EndDownload(request)) waiting->Fail();
     return;
   }
 
@@ -265,20 +303,28 @@ void AssetWebProvider::StartDownload(const Request& request) {
       .FileSize = info.FileSize,
   });
   const auto self = shared_from_this();
-  done.Then([self, request] { self->EndDownload(request, true); })
-      .Catch([self, request, url](const std::exception_ptr& error) {
-        self->OnDownloadError(request, url, DescribeDownloadError(error));
+  done.Then([self, request] {
+        for (const Request& waiting : self->EndDownload(request)) self->LoadLocalFile(waiting);
       })
+      .Catch([self, request, url](const std::exception_ptr& error) { self->OnDownloadError(request, url, error); })
       .Then([self] { self->ExecuteRequests(); });
 }
 
-void AssetWebProvider::OnDownloadError(const Request& request, const std::string& url, std::string_view error) {
-  _logger->Info(Format("unable to download graphic asset\nurl: {0}\nexception:\n{1}", url, error));
-  EndDownload(request, false);
+void AssetWebProvider::OnDownloadError(const Request& request, const std::string& url,
+                                       const std::exception_ptr& error) {
+  _logger->Info(
+      Format("unable to download graphic asset\nurl: {0}\nexception:\n{1}", url, DescribeDownloadError(error)));
+  const float pause = IsUnsaved(error) ? LongestPauseSeconds : FirstPauseSeconds;
+  for (const Request& waiting : EndDownload(request)) {
+    waiting->FailDownload();
+    const bool isOfScreen = waiting->Priority < RepeatedPriority;
+    if (isOfScreen && waiting->Handle->AwaitsDownload()) DownloadAgain(waiting->Handle, waiting->AssetInfo(), pause);
+  }
   if (_reloadGame && !_dispatcher->IsAppShuttingDown()) _reloadGame("unable to download graphic");
 }
 
-void AssetWebProvider::EndDownload(const Request& request, bool isSuccess) {
+// Returns all requests that waited for this file. Those for another version of it are loaded anew.
+std::vector<AssetWebProvider::Request> AssetWebProvider::EndDownload(const Request& request) {
   const AssetInfo info = request->AssetInfo();
   std::vector<Request> requests;
   {
@@ -286,15 +332,11 @@ void AssetWebProvider::EndDownload(const Request& request, bool isSuccess) {
     if (auto running = _inProgress.extract(info.ID)) requests = std::move(running.mapped());
   }
   requests.insert(requests.begin(), request);
-  for (const Request& waiting : requests) {
-    if (waiting->AssetInfo().FileName != info.FileName) {
-      Load(waiting);  // another version of the file
-    } else if (isSuccess) {
-      LoadLocalFile(waiting);
-    } else {
-      waiting->Fail();
-    }
-  }
+  const auto others = std::ranges::stable_partition(
+      requests, [&](const Request& waiting) { return waiting->AssetInfo().FileName == info.FileName; });
+  for (const Request& other : others) Load(other);
+  requests.erase(others.begin(), others.end());
+  return requests;
 }
 
 void AssetWebProvider::OnQuit() {

@@ -22,7 +22,8 @@ class IFileStorage;
 class StreamingAssetLoader;
 
 // Serves a file from the data folder, else from the app package, else by downloading it into the data folder. Downloads
-// are started and finished on the main thread, which never waits for them. Create it there, with std::make_shared.
+// are started and finished on the main thread, which never waits for them. A download that fails is repeated, at
+// growing intervals, until it succeeds or nobody holds the file any more. Create it there, with std::make_shared.
 class AssetWebProvider : public IAssetProvider, public Tracked, public std::enable_shared_from_this<AssetWebProvider> {
  public:
   static constexpr std::int32_t DEFAULT_TIMEOUT_SECONDS = 60;
@@ -67,13 +68,14 @@ class AssetWebProvider : public IAssetProvider, public Tracked, public std::enab
   bool LoadLocalFile(const Request& request);
   bool LoadShippedFile(const Request& request);
   void DownloadBetterQuality(const std::shared_ptr<AssetHandle>& handle, const AssetInfo& info);
+  void DownloadAgain(const std::shared_ptr<AssetHandle>& handle, const AssetInfo& info, float pause);
 
   void QueueDownload(const Request& request);
   bool WaitForRunningDownload(const Request& request);
   void ExecuteRequests();
   void StartDownload(const Request& request);
-  void OnDownloadError(const Request& request, const std::string& url, std::string_view error);
-  void EndDownload(const Request& request, bool isSuccess);
+  void OnDownloadError(const Request& request, const std::string& url, const std::exception_ptr& error);
+  std::vector<Request> EndDownload(const Request& request);
   void OnQuit();
 
   const AssetsConfig _settings;

@@ -74,13 +74,14 @@ void LocationBundleProvider::GetInternal(SceneObject*, std::int32_t, OnLocation 
     return;
   }
   _handle = assets->LoadAssetAsync(fileId);
-  _handle.OnCompleted([this, fileId, onLoaded](AssetHandle&) { ShowLocation(fileId, onLoaded); });
+  const auto show = [this, fileId, onLoaded](AssetHandle&) { ShowLocation(fileId, onLoaded); };
+  _handle.OnUpdated(show);
+  _handle.OnCompleted(show);
 }
 
 void LocationBundleProvider::ShowLocation(std::uint64_t fileId, const OnLocation& onLoaded) {
   if (!_handle->HasAsset<SceneObject>()) {
     onLoaded(nullptr);
-    _handle.Reset();  // the next request tries again
     return;
   }
   _loader->LoadBundleAsync(std::make_shared<const LocationData>(LocationData{fileId}), {}, _handle.Share());

@@ -21,12 +21,6 @@ TYPE(BattleBossLoader, Component) {
   Field("_bundleLoader", &BattleBossLoader::_bundleLoader);
 }
 
-namespace {
-
-constexpr float SecondsToNextTry = 10;
-
-}  // namespace
-
 void BattleBoss::GetHit(std::shared_ptr<const GetHitConfig> config) {
   _getHitProperty->SetValue(std::move(config));
   if (!_animator->IsRunning()) return;
@@ -51,7 +45,6 @@ void BattleBoss::SetParent(SceneObject& parent) {
 }
 
 void BattleBossLoader::Load(const std::shared_ptr<StaticBossEvent>& event, OnLoaded onLoaded) {
-  StopSequence(_nextTry);
   auto* assets = FindService<AssetsLoader>();
   const std::uint64_t fileId = event ? event->BossAssetId.Value() : 0;
   if (fileId == 0 || assets == nullptr) {
@@ -60,19 +53,13 @@ void BattleBossLoader::Load(const std::shared_ptr<StaticBossEvent>& event, OnLoa
     return;
   }
   _handle = assets->LoadAssetAsync(fileId);
-  _handle.OnCompleted([this, event, onLoaded](AssetHandle& handle) {
+  const auto show = [this, event, onLoaded](AssetHandle& handle) {
     const bool isLoaded = handle.HasAsset<SceneObject>();
     if (isLoaded) _bundleLoader->LoadBundleAsync(event, {}, _handle.Share());
     Show(isLoaded ? _bundleLoader->ItemInstance() : nullptr, onLoaded);
-    if (isLoaded) return;
-    if (IsRunning()) _nextTry = StartSequence(TryAgain(event, onLoaded));
-    _handle.Reset();  // while it is held, every further request fails with it
-  });
-}
-
-Sequence BattleBossLoader::TryAgain(std::shared_ptr<StaticBossEvent> event, OnLoaded onLoaded) {
-  co_await Seconds(SecondsToNextTry);
-  Load(event, onLoaded);
+  };
+  _handle.OnUpdated(show);
+  _handle.OnCompleted(show);
 }
 
 void BattleBossLoader::Show(const Ref<BattleBoss>& boss, const OnLoaded& onLoaded) {
@@ -81,7 +68,6 @@ void BattleBossLoader::Show(const Ref<BattleBoss>& boss, const OnLoaded& onLoade
 }
 
 void BattleBossLoader::Clear() {
-  StopSequence(_nextTry);
   _handle.Reset();
   _bundleLoader->Clear();
 }

@@ -59,8 +59,8 @@ class BattleBossLoader : public Component {
   using OnLoaded = std::function<void(const Ref<BattleBoss>& boss)>;
 
   const Ref<BattleBoss>& Default() const { return _default; }
-  // `event` may be null. Answers with null if there is no boss to load, unless another one is requested first. After a
-  // failed download it tries again while it is shown, and then answers once more.
+  // `event` may be null. Answers with null if there is no boss to load, unless another one is requested first. Answers
+  // once more if a later download brings the boss.
   void Load(const std::shared_ptr<StaticBossEvent>& event, OnLoaded onLoaded);
   void Clear();
 
@@ -68,12 +68,10 @@ class BattleBossLoader : public Component {
   friend struct BattleBossLoaderType;
 
   void Show(const Ref<BattleBoss>& boss, const OnLoaded& onLoaded);
-  Sequence TryAgain(std::shared_ptr<StaticBossEvent> event, OnLoaded onLoaded);
 
   Ref<BattleBoss> _default;
   Ref<BattleBossLoaderBundle> _bundleLoader;
   ScopedAssetHandle _handle;
-  SequenceHandle _nextTry;
 };
 
 }  // namespace Zemlo

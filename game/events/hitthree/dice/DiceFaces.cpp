@@ -91,10 +91,7 @@ AssetHandle* DiceFaceSpriteProvider::LoadCustomFaceAsset(std::uint64_t fileId) {
   auto* loader = FindService<AssetsLoader>();
   if (fileId == 0 || loader == nullptr) return nullptr;
   const auto [loaded, isNew] = _loadedAssets.try_emplace(fileId);
-  const bool hasFailed =
-      !isNew && loaded->second && loaded->second->IsCompleted() && !loaded->second->HasAsset<CustomDiceFaceConfig>();
-  if (hasFailed) loaded->second.Reset();  // as long as it is held, the loader hands it out again
-  if (isNew || hasFailed) loaded->second = loader->TryLoadAssetAsync(fileId);
+  if (isNew) loaded->second = loader->TryLoadAssetAsync(fileId);
   return loaded->second.Get();
 }
 

@@ -1,7 +1,11 @@
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Screen.h"
 #include "framework/assets/bundles/AssetBundleUnloadHelper.h"
 #include "framework/assets/catalogue/GraphicFilesHelper.h"
+#include "framework/assets/views/AssetImage.h"
 #include "framework/assets/web/AssetWebProvider.h"
 #include "framework/assets/web/WebRequests.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "tests/framework/assets/AssetPipelineFixture.h"
 #include "tests/framework/net/Peer.h"
 
@@ -24,6 +28,11 @@ struct AssetDownloadThreads : AssetPipelineTest {
   ~AssetDownloadThreads() override {
     IsHolding = false;
     Host.Stop();
+  }
+
+  static bool ShowsSomething(AssetImage& image) {
+    const Picture picture = Screen::TakePictureOf(image.Host(), {100, 100});
+    return std::ranges::any_of(picture.Pixels(), [](const Pixel& pixel) { return pixel.A != 0; });
   }
 
   const std::string Png = PngOfWidth(5);
@@ -57,6 +66,54 @@ TEST_F(AssetDownloadThreads, EveryKindRetriesAndStoresOnlyAFileWithTheRightDiges
     EXPECT_EQ(Downloads(), std::vector{FileName});
     Storage->RemoveFile("assets/" + FileName);
   }
+}
+
+TEST_F(AssetDownloadThreads, FetchesAFileOnlyOnceIfItCannotBeSaved) {
+  Write(Folder / "assets", "in the way of the folder");
+  for (const ApiType kind : {ApiType::EngineWebRequest, ApiType::EngineWebRequestToFile, ApiType::WebClient}) {
+    SCOPED_TRACE(static_cast<int>(kind));
+    StartPipeline(Host.Url("http"));
+    Loader->AssetProvider->SetForcedApiType(kind);
+    Targets.Clear();
+    EXPECT_EQ(LoadedWidth(1), 0);
+    EXPECT_LE(Targets.Count(), 1);
+    EXPECT_EQ(CountOf("retrying", Logged()), 0);
+  }
+}
+
+TEST_F(AssetDownloadThreads, APictureArrivesOnceTheServerIsBack) {
+  Status = 503;
+  StartPipeline(Host.Url("http"));
+  SceneObject& view = Build(R"(<MultiSwitchSceneObjectActive id="wait"/><AssetImage _loading="#wait"/>)");
+  AssetImage& image = *view.GetComponent<AssetImage>();
+  std::string widths;
+  const auto onLoaded = [&](const std::shared_ptr<Sprite>& sprite) {
+    widths += sprite ? std::to_string(static_cast<int>(sprite->Size().X)) : "none ";
+  };
+  image.LoadAssetAsync(1, onLoaded);
+  ASSERT_TRUE(FramesUntil([&] { return !widths.empty(); }));
+  const int firstAttempts = Targets.Count();
+  EXPECT_EQ(view.GetComponent<MultiSwitch>()->State(), 1);
+
+  // Another screen that wants the file shares the wait.
+  SceneObject& screen = SceneObject::Create("screen");
+  screen.AddComponent<Canvas>();
+  SceneObject& place = SceneObject::Create("place", &screen);
+  place.Rect().SetSize({80, 80});
+  AssetImage& other = place.AddComponent<AssetImage>();
+  EXPECT_FALSE(ShowsSomething(other));
+  for (int request = 0; request < 20; ++request) {
+    other.LoadAssetAsync(1);
+    Frame();
+  }
+  EXPECT_EQ(Targets.Count(), firstAttempts);
+  EXPECT_TRUE(FramesUntil([&] { return ShowsSomething(other); })) << "it has no stand-in of its own";
+
+  Status = 200;
+  ASSERT_TRUE(FramesUntil([&] { return image.CurrentSprite() && other.CurrentSprite(); }));
+  EXPECT_EQ(widths, "none 5");
+  EXPECT_EQ(view.GetComponent<MultiSwitch>()->State(), 0);
+  EXPECT_EQ(Targets.Count(), firstAttempts + 1);
 }
 
 TEST_F(AssetDownloadThreads, ReportsTheStatusOfARefusal) {
