@@ -236,12 +236,13 @@ Promise<> AccountsController::LoginAndUseMobilePlatform() {
   if (social == nullptr) return Promise<>::Rejected("social login manager is null");
   if (social->IsAuthorized()) return Promise<>::Resolved();
   const Promise<> loggedIn;
-  social->Login([loggedIn](bool isSuccess) {
+  social->Login([loggedIn, social](bool isSuccess) {
     if (isSuccess) {
       loggedIn.Resolve();
       return;
     }
     loggedIn.Reject("cannot connect");
+    if (social->WasCancelled()) return;
     Services::Core()->EventsHub->Rise(std::make_shared<ErrorEventData>("cannot connect"));
   });
   return loggedIn;

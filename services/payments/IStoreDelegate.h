@@ -14,6 +14,7 @@ class IStoreDelegate {
 
   virtual const StoreSettings& Settings() = 0;
   virtual IStorePayments* GetDataRoot() = 0;  // null if the game has no data
+  virtual std::int64_t PlayerId() = 0;        // who buys; 0 if unknown
 
   // The game shows that a payment is in progress between these two calls. They do not always come in pairs.
   virtual void OnTransactionStart() = 0;
@@ -25,7 +26,7 @@ class IStoreDelegate {
   // The server has credited a purchase that nobody waits for any more, because the game was closed or lost its
   // connection after the payment.
   virtual void OnLatePurchase(std::int32_t offerId) = 0;
-  // Called for every verdict that the server sends.
+  // Called for every verdict that the server sends, except a refusal of what another player has bought on this device.
   virtual void OnPaymentStatus(const PaymentStatus& status) = 0;
 
   // Asks the server to grant the offer without a payment. The promise must resolve.

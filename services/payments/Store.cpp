@@ -199,7 +199,7 @@ Promise<PaymentStatusPtr> Store::PaidBuy(std::shared_ptr<const IOffer> offer) {
 
   const auto openDialog = [this, offer, productId, result] {
     if (!result.IsPending()) return;  // abandoned meanwhile
-    _transactionDataCollector.SetTransaction(*offer, productId);
+    _transactionDataCollector.SetTransaction(*offer, productId, _delegate.PlayerId());
     _purchase->IsDialogOpen = true;
     if (!_store.Buy(productId)) AbandonPurchase("product not found: " + productId);
   };
@@ -284,7 +284,9 @@ void Store::FailVerification() {
   const std::string transactionId = FinishVerification();
   ++_failedVerifications;
   _checkUnverified = false;  // the next login asks again
-  _services.EventsHub->Rise(std::make_shared<ErrorEventData>(message));
+  if (!_transactionDataCollector.IsOfAnotherPlayer(transactionId, _delegate.PlayerId())) {
+    _services.EventsHub->Rise(std::make_shared<ErrorEventData>(message));
+  }
   EndTransaction();
   if (IsAwaited(transactionId)) AbandonPurchase(message);
 }
@@ -297,13 +299,15 @@ std::string Store::FinishVerification() {
 }
 
 void Store::OnEvent(PaymentStatus& paymentStatus) {
+  bool isOfAnotherPlayer = false;
   if (!_verifications.empty()) {
     const auto finished = _verifications.front()->IsAnswered ? std::optional(FinishVerification()) : std::nullopt;
+    isOfAnotherPlayer = finished && _transactionDataCollector.IsOfAnotherPlayer(*finished, _delegate.PlayerId());
     OnTransactionResult(paymentStatus);
     if (finished && IsAwaited(*finished)) ResolvePurchase(paymentStatus);
   }
   _services.Logger->Info(Format("PAYMENT RESULT: {0}", paymentStatus.Status));
-  _delegate.OnPaymentStatus(paymentStatus);
+  if (paymentStatus.IsOk() || !isOfAnotherPlayer) _delegate.OnPaymentStatus(paymentStatus);
 }
 
 void Store::OnTransactionResult(const PaymentStatus& paymentStatus) {

@@ -13,6 +13,8 @@ class ISocialLoginManager : public ICustomService {
   virtual bool IsAuthorized() const = 0;
   virtual std::string AuthorizedUserId() const = 0;
   virtual void Login(std::function<void(bool isSuccess)> onFinished) = 0;
+  // True if the player cancelled the last sign-in, which is no failure to report.
+  virtual bool WasCancelled() const { return false; }
   virtual void LogOut() {}  // the next player signs in anew
 };
 

@@ -34,7 +34,9 @@ bool IsKeyword(std::string_view text, std::string_view lowerCase) {
 }  // namespace
 
 std::string SmartStringsFormatter::FormatPlural(std::string_view forms, std::string text) const {
-  const auto number = PluralNumber::Parse(text);
+  std::string digits = text;
+  std::erase(digits, ' ');  // long numbers are shown in groups: "1 234 567"
+  const auto number = PluralNumber::Parse(digits);
   if (!number) return text;
   const auto all = SplitForms(forms);
   const std::string language = _lang ? _lang() : std::string();

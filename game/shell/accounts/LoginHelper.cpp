@@ -74,7 +74,10 @@ void LoginHelper::MobilePlatformLogin() {
 void LoginHelper::OnMobilePlatformResponse(bool isSuccess) {
   SetStateSafe(_loading, false);
   if (isSuccess && UseMobilePlatform()) return;
-  Services::Core()->EventsHub->Rise(std::make_shared<ErrorEventData>("cannot connect"));
+  const auto* social = FindService<ISocialLoginManager>();
+  if (social == nullptr || !social->WasCancelled()) {
+    Services::Core()->EventsHub->Rise(std::make_shared<ErrorEventData>("cannot connect"));
+  }
   Abort();
 }
 

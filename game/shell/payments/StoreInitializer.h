@@ -10,6 +10,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
 #include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
 #include "services/payments/IStoreDelegate.h"
 
 namespace Zemlo {
@@ -25,6 +26,7 @@ class StoreInitializer : public Component,
 
   const StoreSettings& Settings() override;
   IStorePayments* GetDataRoot() override;
+  std::int64_t PlayerId() override { return MyPlayerId(); }
   void OnTransactionStart() override;
   void OnTransactionEnd() override;
   void OnCannotVerifyTransaction() override;

@@ -39,6 +39,7 @@ void GooglePlaySocialLogin::OnResult(SignInStatus status) {
   _logger->Info("sign in result: " + name);
   if (status == SignInStatus::AlreadyInProgress) return;  // the running attempt will report
   const bool isSuccess = status == SignInStatus::Success;
+  _wasCancelled = status == SignInStatus::Canceled;
   if (_authorizationChanged != nullptr) {
     _authorizationChanged->OnAuthorizationChanged(isSuccess ? GetUserId() : "", isSuccess ? GetUserName() : "");
   }

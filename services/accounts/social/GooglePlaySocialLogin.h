@@ -16,6 +16,7 @@ class GooglePlaySocialLogin : public ISocialLogin, public Tracked {
 
   void Initialize(ISocialLoginAuthorizationChanged& listener) override;
   void Login() override;
+  bool WasCancelled() const override { return _wasCancelled; }
   void CheckCredentials(const std::string& userId, std::function<void(bool)> onAuthorized) override;
 
  private:
@@ -25,6 +26,7 @@ class GooglePlaySocialLogin : public ISocialLogin, public Tracked {
 
   const std::shared_ptr<ILogger> _logger;
   ISocialLoginAuthorizationChanged* _authorizationChanged = nullptr;
+  bool _wasCancelled = false;
 };
 
 }  // namespace Halvik

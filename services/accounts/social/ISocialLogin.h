@@ -22,6 +22,7 @@ class ISocialLogin {
   // `listener` must outlive this object.
   virtual void Initialize(ISocialLoginAuthorizationChanged& listener) = 0;
   virtual void Login() = 0;
+  virtual bool WasCancelled() const = 0;  // the last sign-in
   // Reports whether an earlier sign-in is still valid.
   virtual void CheckCredentials(const std::string& userId, std::function<void(bool)> onAuthorized) = 0;
 };

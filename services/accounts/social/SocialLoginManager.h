@@ -32,6 +32,7 @@ class SocialLoginManager : public ISocialLoginManager, public ISocialLoginAuthor
   const std::string& AuthorizedUserName() const { return _authorizedUserName; }
   // A caller that arrives during a sign-in gets that sign-in's result.
   void Login(std::function<void(bool isSuccess)> onFinished) override;
+  bool WasCancelled() const override { return _implementation->WasCancelled(); }
 
   void OnAuthorizationChanged(const std::string& userId, const std::string& userName) override;
   void LogOut() override { OnAuthorizationChanged({}, {}); }

@@ -9,7 +9,8 @@
 
 namespace Halvik {
 
-void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::string& overrideProductId) {
+void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::string& overrideProductId,
+                                              std::int64_t playerId) {
   if (_storage.TryGetWithOfferId(overrideProductId)) {
     _logger->Info(Format("Had to remove volatile transaction data to avoid any ambiguities. ProductId: {0}, SubId: {1}",
                          overrideProductId, offer.SubId()));
@@ -23,7 +24,8 @@ void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::st
                               .OfferType = offer.Type(),
                               .OfferGraphicAssetId = offer.GraphicAssetId(),
                               .SubId = offer.SubId(),
-                              .StoreProductId = overrideProductId};
+                              .StoreProductId = overrideProductId,
+                              .PlayerId = playerId};
   Advance(record, TransactionState::Clicked);
 }
 
@@ -62,6 +64,11 @@ void TransactionDataCollector::UpdateTransactionDataSummary(const std::string& t
   record->EventName = "payment";
   record->Status = isAccepted ? "accepted" : "rejected";
   Advance(*record, isAccepted ? TransactionState::Complete : TransactionState::Failed);
+}
+
+bool TransactionDataCollector::IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId) {
+  const std::optional<TransactionEventData> record = _storage.TryGetWithTransactionId(transactionId);
+  return record && record->PlayerId != 0 && record->PlayerId != playerId;
 }
 
 std::string TransactionDataCollector::MakePurchaseHash(const IOffer& offer) const {

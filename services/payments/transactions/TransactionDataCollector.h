@@ -21,12 +21,15 @@ class TransactionDataCollector {
       : _logger(std::move(logger)), _services(services), _storage(localData) {}
 
   // The platform's dialog is about to open for the product `overrideProductId`.
-  void SetTransaction(const IOffer& offer, const std::string& overrideProductId);
+  void SetTransaction(const IOffer& offer, const std::string& overrideProductId, std::int64_t playerId);
   // The platform's result. `failure` is empty after a payment.
   void UpdateTransactionDataAfterPurchase(const PlatformProduct& product, const std::optional<std::string>& failure);
   // The server's verdict, and then the end of its processing.
   void UpdateTransactionDataAfterVerification(const std::string& transactionId, bool isAccepted);
   void UpdateTransactionDataSummary(const std::string& transactionId, bool isAccepted);
+
+  // True if another player is known to have made the purchase.
+  bool IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId);
 
  private:
   std::string MakePurchaseHash(const IOffer& offer) const;

@@ -20,6 +20,7 @@ TYPE(TransactionEventData, void) {
   Member("SubId", &TransactionEventData::SubId);
   Member("StoreProductId", &TransactionEventData::StoreProductId);
   Member("State", &TransactionEventData::State);
+  Member("PlayerId", &TransactionEventData::PlayerId);
 }
 
 }  // namespace Halvik

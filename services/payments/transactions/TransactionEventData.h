@@ -36,6 +36,7 @@ struct TransactionEventData {
   std::uint32_t SubId = 0;
   std::string StoreProductId;  // the key of records in memory
   TransactionState::Flags State = TransactionState::None;
+  std::int64_t PlayerId = 0;  // who bought it; 0 if unknown
 };
 
 }  // namespace Halvik

@@ -21,7 +21,7 @@ Promise<GmailLoginData> GmailLogin::SignIn() {
     google->SignIn(configuration)
         .Then([logger, result](const std::optional<GoogleSignInUser>& user) {
           logger->Info(user ? "Welcome " + user->DisplayName + "!" : "Google Sign-In was canceled.");
-          result.Resolve(GmailLoginData{user ? user->IdToken : ""});
+          result.Resolve(GmailLoginData{.IdToken = user ? user->IdToken : "", .IsCancelled = !user});
         })
         .Catch([logger, result](std::exception_ptr error) {
           logger->Info("Google Sign-In Error: " + MessageOf(error));

@@ -9,6 +9,7 @@ namespace Halvik {
 
 struct GmailLoginData {
   std::string IdToken;  // empty if the sign-in failed or was cancelled
+  bool IsCancelled = false;
 };
 
 // Obtains a Google ID token for the account service.

@@ -67,6 +67,7 @@ TEST_F(SocialLoginManagerTest, ForgetsTheStoredUserAfterAFailure) {
     Login();
     Games->Attempts.back()(status);
     EXPECT_FALSE(Manager.IsAuthorized());
+    EXPECT_EQ(Manager.WasCancelled(), status == SignInStatus::Canceled);
     EXPECT_EQ(Stored->Id.Get() + Stored->Name.Get(), "");
   }
   EXPECT_EQ(Results, "no no no ");

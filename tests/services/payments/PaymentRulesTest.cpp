@@ -113,7 +113,7 @@ TEST_F(PaymentRulesTest, RecordsOutliveTheRunUntilTheServerAcceptsThem) {
     StoreLocalData data(*Core);
     TransactionDataCollector collector(Core->Logger, *Core, data);
     for (const std::string id : {"cancelled", "accepted", "refused"}) {
-      collector.SetTransaction(GemOffer(), "x.gems");
+      collector.SetTransaction(GemOffer(), "x.gems", 5);
       collector.UpdateTransactionDataAfterPurchase(
           {.Definition = {"x.gems"}, .LocalizedPrice = Amount("4.90"), .TransactionId = id},
           id == "cancelled" ? std::optional(id) : std::nullopt);
@@ -131,6 +131,8 @@ TEST_F(PaymentRulesTest, RecordsOutliveTheRunUntilTheServerAcceptsThem) {
   const TransactionEventData& left = data.SavedTransactionsData.Get().front();
   EXPECT_EQ(left.TransactionId, "refused");
   EXPECT_EQ(left.LocalPrice, "4.9");
+  EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 5));
+  EXPECT_TRUE(collector.IsOfAnotherPlayer("refused", 6));
   EXPECT_NE(ToJson(left).find(R"("State":170)"), std::string::npos);
 }
 

@@ -213,6 +213,9 @@ TEST_F(YurtDialogueTest, SendsNothingIfASocialLoginIsCancelledOrFails) {
   Google->Next = ScriptedGoogle::Result::Rejected("offline");
   TapOn("YurtLoginFormView/google");
   EXPECT_TRUE(Logged("Google Sign-In Error: offline"));
+  WaitForMessage("YurtLoginFormView", "T_YURT_NO_REPLY");
+  Enter("YurtLoginFormView/email", "a");
+  WaitForMessage("YurtLoginFormView", "");
   Facebook->Response = FacebookResponse(false, "offline");
   TapOn("YurtLoginFormView/facebook");
   WaitForMessage("YurtLoginFormView", "T_YURT_NO_REPLY");

@@ -18,6 +18,7 @@ TEST(SmartStringsFormatter, SelectsPluralAndGenderForms) {
       {"en", coins, 0, "0 coins"},
       {"en", coins, 1.5, "1.5 coins"},
       {"en", coins, "12.35k", "12.35k"},
+      {"pl", polish, "1 234 567", "1 234 567 monet"},
       {"en", "{0:plural:none|one|[] and []}", 3, "3 and 3"},
       {"en", "{0:plural:less|none|one|more}", -1, "less"},
       {"en", "{0:plural:less|none|one|more}", -0.5, "less"},
