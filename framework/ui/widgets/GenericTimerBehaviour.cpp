@@ -30,6 +30,8 @@ namespace {
 
 enum class Shown { Timer, Nothing };
 
+constexpr double SecondsBetweenChecks = 0.1;
+
 }  // namespace
 
 void GenericTimerBehaviour::SetTimer(Clock currentTimestamp, std::int64_t endTimestamp,
@@ -106,7 +108,15 @@ void GenericTimerBehaviour::StopTicking() {
 }
 
 Sequence GenericTimerBehaviour::TickEachSecond(Ref<GenericTimerBehaviour> timer, int turn) {
-  while (timer && timer->_turn == turn && timer->Tick()) co_await RealSeconds(1);
+  const auto isRunning = [&] { return timer && timer->_turn == turn; };
+  while (isRunning()) {
+    const std::int64_t shown = timer->GetSecondsLeft();
+    if (!timer->Tick()) co_return;
+    // A wait of a whole second ends a little late each time, and in the end a number would be left out.
+    do {
+      co_await RealSeconds(SecondsBetweenChecks);
+    } while (isRunning() && timer->GetSecondsLeft() == shown);
+  }
 }
 
 bool GenericTimerBehaviour::Tick() {

@@ -8,6 +8,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/shop/PlayerOffers.h"
+#include "game/flow/utils/EventThrottler.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -86,7 +87,9 @@ void HomeOfferSlot::OnClick() {
 // The icons of the offers that end first.
 class HomeOffers : public Component, public IHomeIcon, public IEventListener<UpdateOffersEventData> {
  public:
-  void OnEvent(UpdateOffersEventData&) override { Refresh(); }
+  void OnEvent(UpdateOffersEventData&) override {
+    EventThrottler::OncePerFrame<UpdateOffersEventData>([this] { Refresh(); }, this);
+  }
 
   bool IsEnabled() const override { return _spawnedSlots > 0; }
   Event<bool>& OnEnabledChanged() override { return _onEnabledChanged; }

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "framework/ui/switches/MultiSwitchSceneObjectActive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "tests/framework/ui/ViewTest.h"
@@ -35,6 +37,19 @@ TEST_F(GenericTimerTest, CountsDownAndEndsOnce) {
   EXPECT_EQ(Trace, "end ");
   SetTimer(-1);
   EXPECT_EQ(Trace, "end ");
+}
+
+TEST_F(GenericTimerTest, ShowsEverySecondAtAnyFrameRate) {
+  constexpr int seconds = 60;
+  constexpr double frame = 0.043;
+  SetTimer(seconds);
+  std::set<std::string> shown;
+  for (double time = 0; time < seconds - 1; time += frame) {
+    shown.insert(Shown.Text());
+    Clock->Step(frame);
+    FrameLoop::Step(frame);
+  }
+  EXPECT_GE(std::ssize(shown), seconds - 1);
 }
 
 TEST_F(GenericTimerTest, CountsBelowZeroIfAllowed) {
