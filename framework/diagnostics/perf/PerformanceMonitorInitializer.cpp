@@ -9,6 +9,8 @@ namespace Halvik::PerformanceMonitoring {
 
 // Creates the monitor in the builds that its settings name, and uploads the sessions of earlier runs.
 class PerformanceMonitorInitializer : public Component {
+  static constexpr std::int32_t LongestDelaySeconds = 600;  // between attempts while the server cannot be reached
+
   void Awake() override {
     if (!Services::Initialized()) return;
     ServiceLocator& core = *Services::Core();
@@ -38,19 +40,24 @@ class PerformanceMonitorInitializer : public Component {
                                        : _settings->AutomaticSendSessionData))
       return;
     // The upload's address may depend on the game server's.
-    Services::Core()->OnServiceCreated<INetworkSettingsProvider>().Then(this, [this] { ScheduleSend(); });
+    Services::Core()->OnServiceCreated<INetworkSettingsProvider>().Then(this, [this] { OnSent(true); });
   }
 
   void ScheduleSend() {
-    Services::Core()->CallDelayer->TryToDelayCall(_settings->SendDataDelaySeconds * 1000, [self = Ref(this)] {
+    Services::Core()->CallDelayer->TryToDelayCall(_delaySeconds * 1000, [self = Ref(this)] {
       if (self) self->TrySendData();
     });
   }
 
   void TrySendData() {
-    _monitor->SendData([self = Ref(this)](bool) {
-      if (self) self->ScheduleSend();
+    _monitor->SendData([self = Ref(this)](bool success) {
+      if (self) self->OnSent(success);
     });
+  }
+
+  void OnSent(bool success) {
+    _delaySeconds = success ? _settings->SendDataDelaySeconds : std::min(2 * _delaySeconds, LongestDelaySeconds);
+    ScheduleSend();
   }
 
   void OnQuit() {
@@ -60,6 +67,7 @@ class PerformanceMonitorInitializer : public Component {
 
   std::shared_ptr<const PerformanceMonitorSettings> _settings;
   std::shared_ptr<PerformanceMonitor> _monitor;
+  std::int32_t _delaySeconds = 0;
 };
 
 TYPE(PerformanceMonitorInitializer, Component) {}

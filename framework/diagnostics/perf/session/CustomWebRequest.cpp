@@ -8,9 +8,15 @@ namespace Halvik::PerformanceMonitoring {
 
 namespace {
 
+bool IsContentRefused(const HttpResponse& response) {
+  return response.StatusCode == 400 || response.StatusCode == 413 || response.StatusCode == 422;
+}
+
 void SettleWithResponse(const Promise<std::string>& promise, const HttpResponse& response) {
   if (response.IsSuccess()) {
     promise.Resolve(response.Body);
+  } else if (IsContentRefused(response)) {
+    promise.Reject(std::make_exception_ptr(RefusedContentException(response.Error)));
   } else {
     promise.Reject(std::make_exception_ptr(std::runtime_error(response.Error)));
   }

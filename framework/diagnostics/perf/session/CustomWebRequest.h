@@ -15,6 +15,11 @@ enum class ApiType {
   EngineWebRequest,  // uses the HttpClient service
 };
 
+// The server refused the content itself, as malformed or too large. Sending it again is useless.
+struct RefusedContentException : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
 // One request to the diagnostics server. Its promise settles on the main thread, with the body of the response or with
 // the transport's error.
 class CustomWebRequest {

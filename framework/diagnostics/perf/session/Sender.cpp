@@ -18,6 +18,16 @@ std::string ResolveAddress(const std::string& address) {
   return base.empty() ? "" : base + address;
 }
 
+bool IsRefusedContent(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const RefusedContentException&) {
+    return true;
+  } catch (...) {
+    return false;
+  }
+}
+
 }  // namespace
 
 Sender::Sender(std::shared_ptr<ISession> session, std::shared_ptr<ILogger> logger,
@@ -50,6 +60,8 @@ bool Sender::SendData(OnFinish onFinish) {
       .Then(this, [this](const std::string& reply) { Finish(IsAccepted(reply)); })
       .Catch(this, [this](std::exception_ptr error) {
         _logger->Info(MessageOf(error));
+        // It would hold up all later sessions.
+        if (_sendingId && IsRefusedContent(error)) _session->TryRemoveSessionData(*_sendingId);
         Finish(false);
       });
   return true;

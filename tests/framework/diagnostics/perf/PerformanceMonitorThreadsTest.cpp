@@ -192,10 +192,12 @@ TEST_F(PerformanceMonitorThreads, DamagedFilesDoNotBlockTheUpload) {
 TEST_F(PerformanceMonitorThreads, ASessionIsRemovedOnlyOnceTheServerHasAcceptedIt) {
   Peer server;
   std::atomic<const char*> reply;
+  std::atomic<int> status = 200;
   server.OnHttp = [&](const Peer::Request& request, Peer::Response& response) {
     EXPECT_TRUE(request.body().starts_with("main="));
     EXPECT_EQ(request.body().find("extra="), std::string::npos);
     response.body() = reply;
+    response.result(status);
   };
   Core->AddService(std::make_shared<HttpClient>(Core->Dispatcher));
   Settings->RemoveDataOnEveryNetworkError = false;
@@ -212,7 +214,15 @@ TEST_F(PerformanceMonitorThreads, ASessionIsRemovedOnlyOnceTheServerHasAcceptedI
       reply = refusal;
       EXPECT_FALSE(Send()) << refusal;
     }
+    status = 503;
+    EXPECT_FALSE(Send());
     EXPECT_TRUE(Has("100"));
+    status = 413;
+    EXPECT_FALSE(Send());
+    EXPECT_FALSE(Has("100")) << "it would hold up the later ones";
+
+    Put("100/_device.json", "{}");
+    status = 200;
     reply = R"({"status":"ok"})";
     EXPECT_TRUE(Send());
     EXPECT_FALSE(Has("100"));
