@@ -125,6 +125,18 @@ TEST_F(ShippedDataTest, ParsesSettingValues) {
   EXPECT_GT(Data->Get<Lanterns>().DataCount(), 0);
 }
 
+TEST_F(ShippedDataTest, EveryScreenThatIsKeptExists) {
+  std::set<std::string> templates;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(Application::ContentFolder() / "templates")) {
+    templates.insert(file.path().stem());
+  }
+  StaticGameSettings& settings = *Data->GameSettings;
+  for (const auto& names : {settings.KeepScreensAndroid100(), settings.KeepScreensAndroid50(),
+                            settings.KeepScreensIos100(), settings.KeepScreensIos50()}) {
+    for (const std::string& name : names.value()) EXPECT_TRUE(templates.contains(name)) << name;
+  }
+}
+
 TEST_F(ShippedDataTest, TranslatesIntoTheSelectedLanguage) {
   ClientStrings& strings = *Data->ClientStrings;
   const FormatArgument five = 5;
