@@ -20,6 +20,12 @@ struct GameCommands {
   static void ClearAll() {
     if (const Game* game = Game::Instance()) game->LocalData->ClearAll();
   }
+  static void ShowBattleUtils(bool isShown) {
+    if (const Game* game = Game::Instance()) game->LocalData->BattleUtilsEnabled->Set(isShown);
+  }
+  static void ChooseServer() {
+    if (const Game* game = Game::Instance()) game->LocalData->ChangeServer->Set(true);
+  }
   static void Reconnect() {
     if (Game* game = Game::Instance()) game->NetworkClient().RecreateClient("console command");
   }
@@ -34,6 +40,10 @@ COMMANDS("game.") {
   Command("data_root.print", &GameCommands::PrintDataRoot, "prints the live data");
   Command("local_data.clear-player", &GameCommands::ClearPlayer, "clears the player's local data");
   Command("local_data.clear-all", &GameCommands::ClearAll, "clears all local data");
+  Command("local_data.battle-utils", &GameCommands::ShowBattleUtils, "shows the choice of the next roll's result",
+          {"shown"});
+  Command("local_data.choose-server", &GameCommands::ChooseServer,
+          "asks for the server at the next start without a login");
   Command("reconnect", &GameCommands::Reconnect, "reconnects to the server");
   Command("ws.delay", &GameCommands::Delay, "delays each request", {"milliseconds"});
 }
