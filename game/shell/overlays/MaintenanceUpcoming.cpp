@@ -18,16 +18,15 @@ class MaintenanceUpcoming : public Component,
 
   void OnEvent(Announcement& start) override {
     const std::int64_t end = start.Value() + 1;
-    if (GameServices::GetCurrentTimestamp() >= end) return;
+    if (start.Value() == 0) Hide();  // called off
+    if (GameServices::GetCurrentTimestamp() >= end || HasBegun()) return;
     SetStateSafe(_switch, true);
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { OnTimeUp(); }));
   }
 
   // It may begin some seconds early.
   void OnEvent(GameStateEventData& event) override {
-    if (!event.Is<GameStateMaintenance>()) return;
-    _timer->StopAndHideTimer();
-    SetStateSafe(_switch, false);
+    if (event.Is<GameStateMaintenance>()) Hide();
   }
 
  private:
@@ -42,6 +41,16 @@ class MaintenanceUpcoming : public Component,
   void OnDisable() override {
     GameServices::Unsubscribe<Announcement>(this);
     GameServices::Unsubscribe<GameStateEventData>(this);
+  }
+
+  static bool HasBegun() {
+    const Root* root = GameServices::Data();
+    return root != nullptr && root->MaintenanceOn.Value() > 0;
+  }
+
+  void Hide() {
+    _timer->StopAndHideTimer();
+    SetStateSafe(_switch, false);
   }
 
   void OnTimeUp() {

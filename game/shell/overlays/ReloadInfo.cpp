@@ -8,6 +8,7 @@
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -91,7 +92,8 @@ void ReloadInfo::OnEvent(GameStateEventData& event) {
              event.Is<GameStateMaintenance>()) {
     // No login follows these states, and their screens must stay uncovered.
     if (IsBlocking()) SetBlocking(false, "disable");
-  } else if (event.Is<GameStateStaticDataDownloading>() && !IsBlocking()) {
+  } else if (event.Is<GameStateStaticDataDownloading>() && !IsBlocking() &&
+             !PanelsManager::IsPanelShowed(PanelType::Loading)) {  // which shows the progress itself
     SetBlocking(true, "static data downloading");
     _isBlockingForDownload = true;
   }

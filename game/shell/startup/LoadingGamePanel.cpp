@@ -108,6 +108,8 @@ Sequence LoadingGamePanel::RunSteps() {
 
   MarkStartupStep("init_and_continue");
   co_await GetStartupConfig();
+  GameServices::LocalData()->FirstGameStartEver->Set(
+      false);  // the server has counted it, even if the game is closed now
   if (IsGameClosed()) co_return;
   _status->Reach(LoadingStage::Configured);
   co_await CheckPrivacyPolicy();
@@ -175,7 +177,6 @@ void LoadingGamePanel::StartGame() {
   Services::Log()->Info("starting the game");
   LocalDataManager& localData = *GameServices::LocalData();
   const Gameplay& gameplay = *GameServices::Game();
-  localData.FirstGameStartEver->Set(false);
   if (IsGameClosed() || gameplay.PlayerActions->IsLoggingBySocials()) return;
   if (localData.Token->Get().empty()) {
     MarkStartupStep("choose_social_login", NotCounted);

@@ -92,10 +92,12 @@ TEST_F(OverlaysTest, TheStaticDataBlockerNeverCoversTheLoadingScreen) {
   EXPECT_TRUE(IsShown("staticDataBlocker/blocked"));
   Raise<GameStateEventData>(std::make_shared<GameStateStaticDataDownloaded>());
   EXPECT_FALSE(IsShown("staticDataBlocker/blocked"));
+  ASSERT_TRUE(FramesUntil([] { return !IsReloading(); }));
 
   Open(PanelType::Loading);
   Raise<GameStateEventData>(std::make_shared<GameStateStaticDataDownloading>());
   EXPECT_FALSE(IsShown("staticDataBlocker/blocked"));
+  EXPECT_FALSE(IsReloading());
 }
 
 TEST_F(OverlaysTest, AnAnnouncedMaintenanceCountsDownAndThenAsksTheServer) {
@@ -107,6 +109,9 @@ TEST_F(OverlaysTest, AnAnnouncedMaintenanceCountsDownAndThenAsksTheServer) {
   EXPECT_FALSE(IsShown("maintenanceNotice"));
   announce(124);
   EXPECT_NE(TextAt("maintenanceNotice").find("2m 5s"), std::string::npos) << TextAt("maintenanceNotice");
+  Push(R"({"maintenance_upcomming":0})");
+  EXPECT_FALSE(IsShown("maintenanceNotice")) << "it has been called off";
+  announce(124);
   Skip(125);
   EXPECT_FALSE(IsShown("maintenanceNotice"));
   EXPECT_TRUE(FramesUntil([&] { return CountRequests("checkmaintenance") == 1; }));
