@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/app/DeviceFacts.h"
+#include "engine/base/Console.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/driver/TestAgent.h"
 #include "engine/frame/FrameLoop.h"
@@ -64,6 +65,7 @@ std::vector<std::jthread> DecodeInBackground(const std::vector<std::string>& atl
 
 void Play(const Options& options, const Program& program) {
   Application::Start(options.Application);
+  if (!Application::IsDevelopmentBuild()) Console::SetTerminalLevel(LogType::Warning);
   if (options.DriverPort != 0) TestAgent::Connect(options.DriverPort);
   if (!options.Language.empty()) DeviceFacts::Get().Language = options.Language;
   StartOptions::Set("server", options.Server);

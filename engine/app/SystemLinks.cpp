@@ -12,6 +12,10 @@ SystemLinks::Opener& CurrentOpener() {
   static auto& opener = *new SystemLinks::Opener;
   return opener;
 }
+SystemLinks::Opener& Fallback() {
+  static auto& fallback = *new SystemLinks::Opener;
+  return fallback;
+}
 
 }  // namespace
 
@@ -27,12 +31,16 @@ bool SystemLinks::Open(const std::string& url) {
     CurrentOpener()(url);
   } else {
     Console::Write(LogType::Log, "No handler is available to open " + logged);
+    if (Fallback()) Fallback()(logged);
   }
   return true;
 }
 
 void SystemLinks::SetOpener(Opener opener) {
   CurrentOpener() = std::move(opener);
+}
+void SystemLinks::SetFallback(Opener fallback) {
+  Fallback() = std::move(fallback);
 }
 
 }  // namespace Engine

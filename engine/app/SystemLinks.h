@@ -14,8 +14,10 @@ class SystemLinks {
   static bool Open(const std::string& url);
 
   using Opener = std::function<void(const std::string& url)>;
-  // Set by the window. Without an opener, links are only logged.
+  // Set by the window, if the system has a browser.
   static void SetOpener(Opener opener);
+  // Called with the address of a link for which there is no opener, without its query.
+  static void SetFallback(Opener fallback);
 };
 
 }  // namespace Engine

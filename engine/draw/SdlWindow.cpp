@@ -1,3 +1,7 @@
+#include <cstdlib>
+#include <filesystem>
+#include <sstream>
+
 #include <SDL.h>
 
 #include "engine/app/SystemLinks.h"
@@ -77,12 +81,23 @@ SDL_Window* OpenFitting(const WindowSettings& settings) {
                           SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
+// SDL starts this program to open a link, and reports success even if it is missing.
+bool HasBrowser() {
+  const char* path = std::getenv("PATH");
+  std::istringstream folders(path == nullptr ? "" : path);
+  std::error_code ignored;
+  for (std::string folder; std::getline(folders, folder, ':');) {
+    if (std::filesystem::exists(std::filesystem::path(folder) / "xdg-open", ignored)) return true;
+  }
+  return false;
+}
+
 class SdlWindow : public Window {
  public:
   explicit SdlWindow(const WindowSettings& settings)
       : Window(settings.UnsafeEdges), _window(OpenFitting(settings), SDL_DestroyWindow), _renderer(_window.get()) {
     SDL_StopTextInput();
-    SystemLinks::SetOpener([](const std::string& url) { SDL_OpenURL(url.c_str()); });
+    if (HasBrowser()) SystemLinks::SetOpener([](const std::string& url) { SDL_OpenURL(url.c_str()); });
   }
 
   Engine::Renderer& Renderer() override { return _renderer; }
@@ -220,6 +235,7 @@ class SdlWindow : public Window {
 std::unique_ptr<Window> Window::Open(const WindowSettings& settings) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // do not duplicate touches as mouse events
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that activates the window counts
   StartSdlVideo(true);
   return std::make_unique<SdlWindow>(settings);
 }

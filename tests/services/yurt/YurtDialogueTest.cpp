@@ -210,14 +210,17 @@ TEST_F(YurtDialogueTest, SendsNothingIfASocialLoginIsCancelledOrFails) {
   EXPECT_TRUE(Logged("during gmail login: Something went wrong with Gmail login, ID token is empty"));
   EXPECT_EQ(TextOf("YurtLoginFormView/message"), "");
 
+  Facebook->Response = FacebookResponse(false, "offline");
+  TapOn("YurtLoginFormView/facebook");
+  WaitForMessage("YurtLoginFormView", "T_YURT_NO_REPLY");
+  EXPECT_EQ(PostCount(), 0);
+}
+
+TEST_F(YurtDialogueTest, ReportsAFailedGoogleSignIn) {
+  OpenLogin();
   Google->Next = ScriptedGoogle::Result::Rejected("offline");
   TapOn("YurtLoginFormView/google");
   EXPECT_TRUE(Logged("Google Sign-In Error: offline"));
-  WaitForMessage("YurtLoginFormView", "T_YURT_NO_REPLY");
-  Enter("YurtLoginFormView/email", "a");
-  WaitForMessage("YurtLoginFormView", "");
-  Facebook->Response = FacebookResponse(false, "offline");
-  TapOn("YurtLoginFormView/facebook");
   WaitForMessage("YurtLoginFormView", "T_YURT_NO_REPLY");
   EXPECT_EQ(PostCount(), 0);
 }
