@@ -75,7 +75,7 @@ class AssetsLoader : public ICustomService, public Tracked {
 
   bool IsLoading() const;                // requests are queued or in progress
   std::int32_t LoadingCount() const;     // the number of queued requests
-  bool IsCurrentlyLoadingAsset() const;  // requests are in progress
+  bool IsCurrentlyLoadingAsset() const;  // requests are in progress, other than for files that are only fetched
   bool AllAssetsAreReleased() const;
   std::vector<std::shared_ptr<AssetHandle>> GetAllHandles() const;
   std::vector<std::uint64_t> GraphicsRequestedInCurrentSession() const;

@@ -48,7 +48,7 @@ bool AssetLoadingProcess::IsLoading() const {
 
 bool AssetLoadingProcess::IsCurrentlyLoadingAsset() const {
   std::scoped_lock guard(_lock);
-  return !_inProgress.empty();
+  return std::ranges::any_of(_inProgress, [](const auto& entry) { return !entry.second->DownloadOnly(); });
 }
 
 void AssetLoadingProcess::Pause() {
@@ -82,7 +82,7 @@ std::shared_ptr<AssetRequest> AssetLoadingProcess::TakeNext() {
   if (_isPaused || _inProgress.size() >= _maxInProgress) return nullptr;
   while (const auto request = _queue.Dequeue()) {
     if (!request->Handle->IsReleased()) {
-      _inProgress.insert(request.get());
+      _inProgress.emplace(request.get(), request->Handle);
       return request;
     }
     Forget(request->Handle->Id(), request.get());

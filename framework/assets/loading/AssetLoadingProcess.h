@@ -4,7 +4,6 @@
 #include <memory>
 #include <mutex>
 #include <unordered_map>
-#include <unordered_set>
 
 #include "framework/assets/cache/IAssetCache.h"
 #include "framework/assets/loading/IAssetProvider.h"
@@ -30,7 +29,7 @@ class AssetLoadingProcess : public std::enable_shared_from_this<AssetLoadingProc
 
   bool IsLoading() const;  // requests are queued or in progress
   std::int32_t LoadingCount() const { return _queue.Count(); }
-  bool IsCurrentlyLoadingAsset() const;
+  bool IsCurrentlyLoadingAsset() const;  // except files that are only fetched to disk
 
   // Requests in progress go on during a pause.
   void Pause();
@@ -56,7 +55,7 @@ class AssetLoadingProcess : public std::enable_shared_from_this<AssetLoadingProc
   std::shared_ptr<IThreadRun> _run;
   AssetRequestQueue _queue;
   std::unordered_map<std::uint64_t, std::shared_ptr<AssetRequest>> _newest;  // queued or in progress, by file id
-  std::unordered_set<const AssetRequest*> _inProgress;
+  std::unordered_map<const AssetRequest*, std::shared_ptr<AssetHandle>> _inProgress;
   bool _isPaused = false;
 };
 

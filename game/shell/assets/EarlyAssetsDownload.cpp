@@ -5,7 +5,10 @@
 #include "framework/ui/panels/GamePanelBase.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "game/config/StaticData.h"
+#include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/league/Season.h"
 #include "game/shell/contracts/PanelType.h"
 
 namespace Zemlo {
@@ -23,10 +26,19 @@ class EarlyAssetsDownload : public Component {
  private:
   void OnPanelOpened(GamePanelBase& panel) {
     auto* loader = FindService<AssetsLoader>();
-    const StaticData* data = GameServices::StaticData();
+    StaticData* data = GameServices::StaticData();
     const bool isRunning = _download && _download->IsPending();
     if (panel.Type() != PanelType::Main || loader == nullptr || data == nullptr || isRunning) return;
-    _download = loader->DownloadInBackground(data->GraphicFiles->GetAll("pre"));
+    std::vector<std::uint64_t> files = data->GraphicFiles->GetAll("pre");
+    files.insert(files.begin(), SeasonsPitch(*data));
+    _download = loader->DownloadInBackground(files);
+  }
+
+  // The first battle of a season needs it.
+  static std::uint64_t SeasonsPitch(StaticData& data) {
+    const Root* root = GameServices::Data();
+    const auto season = root == nullptr || !root->Season ? nullptr : data.StaticSeasons->Get(root->Season->No.Value());
+    return season && season->Background ? season->Background->BattleLocation : 0;
   }
 
   std::optional<Promise<>> _download;

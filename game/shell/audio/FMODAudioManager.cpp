@@ -27,6 +27,12 @@ void FMODAudioManager::Awake() {
   _panelsManager->PanelClosedEvent().Subscribe(this, &FMODAudioManager::OnPanelClosed);
 }
 
+// The loading screen is there from the first frame, without ever being opened.
+void FMODAudioManager::Start() {
+  GamePanelBase* top = _panelsManager ? _panelsManager->GetCurrentPanel() : nullptr;
+  if (top != nullptr) OnPanelOpened(*top);
+}
+
 // The panel below a popup does not count as opened again.
 void FMODAudioManager::OnPanelClosed(GamePanelBase& /*panel*/) {
   if (const GamePanelBase* top = _panelsManager->GetCurrentPanel()) SetupPanelsParameters(*top);

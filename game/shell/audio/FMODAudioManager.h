@@ -19,6 +19,7 @@ class FMODAudioManager : public Halvik::FMODAudioManager {
 
  protected:
   void Awake() override;
+  void Start() override;
   const FMODAudioSettings& Settings() const override { return _settings; }
 
  private:
