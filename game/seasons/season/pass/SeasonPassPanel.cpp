@@ -141,9 +141,9 @@ void SeasonPassPanel::UpdateProgressBar() {
   }
 }
 
-// The list has its final layout one frame after it was built.
+// A list that is shown again has its final layout only in the second frame.
 Sequence SeasonPassPanel::ScrollToUncollectedRewards(Ref<SeasonPassTierSlot> slot) {
-  co_await WaitForFrames(1);
+  co_await WaitForFrames(2);
   if (slot && std::exchange(_canScrollToUncollectedRewards, false)) {
     _scroll->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(*_scroll, slot->Host()));
   }
