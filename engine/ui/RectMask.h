@@ -14,6 +14,9 @@ class RectMask final : public Component {
   // In screen pixels.
   Rect Area() const;
 
+  // Returns false if a mask around the object clips this point, which is in screen pixels.
+  static bool Shows(const SceneObject& object, Vector2 screenPoint);
+
  protected:
   void OnEnable() override;
   void OnDisable() override;

@@ -201,6 +201,10 @@ TEST_F(TutorialManagerTest, OnlyTheTargetTakesTaps) {
   first.Host().Parent()->SetActive(true);
   Frame();
   EXPECT_TRUE(IsShown("below/hand"));
+  first.SetInteractable(false);
+  Frame();
+  EXPECT_FALSE(IsShown("below/hand")) << "it points at a disabled button";
+  first.SetInteractable(true);
 
   first.Press();
   EXPECT_EQ(Script->TakeLog(), "a- b+ ");

@@ -17,12 +17,11 @@ constexpr float HandLength = 260;
 
 void TutorialHand::UpdatePosition(const TutorialTag& tag) {
   const RectTransform& target = tag.HandRect().Rect();
-  const Vector2 point = target.ToWorld().Point(target.LocalRect().Center());
-  Host().Rect().SetWorldPosition(point);
+  Host().Rect().SetWorldPosition(tag.HandPoint());
   Host().Rect().SetWorldRotation(target.WorldRotation());
   const bool isCutOff = Host().Rect().ToWorld().Point({0, -HandLength}).Y < 0;  // if it came from below
   const int state = isCutOff ? 2 : 1;
-  _internalHandActiveSwitch->SetState(tag.IsVisible() ? state : 0);
+  _internalHandActiveSwitch->SetState(tag.IsUsable() ? state : 0);
 }
 
 }  // namespace Zemlo

@@ -8,7 +8,7 @@ class MultiSwitch;
 
 namespace Zemlo {
 
-// A hand that points at the element. It hides while the element is hidden.
+// A hand that points at the element. It hides while the element cannot be seen or used.
 class TutorialHand : public TutorialMarker {
  protected:
   void UpdatePosition(const TutorialTag& tag) override;

@@ -1,6 +1,8 @@
 #include "game/tutorial/runner/targets/TutorialTag.h"
 
+#include "engine/controls/Selectable.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectMask.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "game/flow/GameServices.h"
@@ -60,6 +62,11 @@ SceneObject& TutorialTag::HandRect() const {
   return _handRect ? *_handRect : Rect();
 }
 
+Vector2 TutorialTag::HandPoint() const {
+  const RectTransform& target = HandRect().Rect();
+  return target.ToWorld().Point(target.LocalRect().Center());
+}
+
 // The tutorial's tips only point at what is below them.
 bool TutorialTag::IsReachable() const {
   if (!Host().IsActiveInHierarchy()) return false;
@@ -69,10 +76,13 @@ bool TutorialTag::IsReachable() const {
   return own == nullptr || top == nullptr || own == top || top->Type() == TutorialPanelType::TutorialBoxMessage;
 }
 
-bool TutorialTag::IsVisible() const {
-  if (!Host().IsActiveInHierarchy()) return false;
+bool TutorialTag::IsUsable() const {
+  const SceneObject& target = HandRect();
+  if (!Host().IsActiveInHierarchy() || !target.IsActiveInHierarchy()) return false;
   const auto* group = Host().GetComponentInParent<CanvasGroup>();
-  return group == nullptr || group->Alpha() > 0;
+  if (group != nullptr && group->Alpha() <= 0) return false;
+  const auto* control = target.GetComponentInParent<Selectable>();
+  return (control == nullptr || control->IsInteractable()) && RectMask::Shows(target, HandPoint());
 }
 
 }  // namespace Zemlo

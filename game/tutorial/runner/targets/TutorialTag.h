@@ -28,8 +28,9 @@ class TutorialTag : public Component, public IEventListener<TutorialStepChangedD
 
   SceneObject& Rect() const;      // the area that markers frame
   SceneObject& HandRect() const;  // the area that the hand points at
-  bool IsVisible() const;
-  bool IsReachable() const;  // active, and on no panel below the topmost one
+  Vector2 HandPoint() const;      // its centre, in screen pixels
+  bool IsUsable() const;          // its centre is visible, and no control there is disabled
+  bool IsReachable() const;       // active, and on no panel below the topmost one
 
   void OnEvent(TutorialStepChangedDataSet&) override { Register(); }
 
