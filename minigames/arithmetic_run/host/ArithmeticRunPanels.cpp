@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Application.h"
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
 #include "engine/space/SpaceWorld.h"
@@ -15,6 +16,7 @@
 #include "game/shell/contracts/PanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "minigames/arithmetic_run/controller/Game.h"
+#include "minigames/arithmetic_run/controller/InputController.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunAnalyticsModule.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunGameLoader.h"
 #include "minigames/arithmetic_run/model/StaticRecords.h"
@@ -32,7 +34,7 @@ TYPE(ArithmeticRunMainPanel, GamePanel) {
   Field("_levelRunner", &ArithmeticRunMainPanel::_levelRunner);
   Field("_dataObject", &ArithmeticRunMainPanel::_dataObject);
   Field("_hasFailed", &ArithmeticRunMainPanel::_hasFailed);
-  Handler("ForceFinishLevel", &ArithmeticRunMainPanel::ForceFinishLevel);
+  Handler("GiveUp", &ArithmeticRunMainPanel::GiveUp);
 }
 TYPE(ArithmeticRunLevelStartPanel, GamePanel) {}
 TYPE(ArithmeticRunLevelResultPanel, GamePanel) {
@@ -143,6 +145,18 @@ void ArithmeticRunMainPanel::OnAllLevelsFinished() {
   }
 }
 
+void ArithmeticRunMainPanel::GiveUp() {
+  const auto* panels = FindService<IPanelsManager>();
+  const GamePanelBase* top = panels == nullptr ? nullptr : panels->GetCurrentPanel();
+  if (top == nullptr || top->Type() != ArithmeticRunPanelType::ArithmeticRunLevelStart) {
+    ForceFinishLevel();
+  } else if (CurrentConfig().ClosePanelOnAllLevelsFinished) {
+    Close();  // with the start panel, which does not start the level then
+  } else {
+    Application::Quit();  // there is nothing else to show
+  }
+}
+
 void ArithmeticRunMainPanel::OnFailed(std::exception_ptr error) {
   try {
     std::rethrow_exception(std::move(error));
@@ -183,6 +197,16 @@ void ArithmeticRunLevelResultPanel::Show(ArithmeticRunPanelType type, std::share
         if (isRunning || (hasReward && PanelsManager::IsPanelShowed(PanelType::Main))) ShowPanel(type, config);
       },
       Celebration);
+}
+
+void ArithmeticRunLevelStartPanel::OnEnable() {
+  ConfiguredPanel::OnEnable();
+  if (auto* input = FindService<InputController>()) input->Pressed.Add(this, &ArithmeticRunLevelStartPanel::Close);
+}
+
+void ArithmeticRunLevelStartPanel::OnDisable() {
+  if (auto* input = FindService<InputController>()) input->Pressed.Remove(this, &ArithmeticRunLevelStartPanel::Close);
+  ConfiguredPanel::OnDisable();
 }
 
 void ArithmeticRunLevelStartPanel::Close() {

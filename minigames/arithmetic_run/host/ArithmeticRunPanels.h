@@ -68,6 +68,7 @@ class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConf
 
   void PlayLevels(const StaticLevelList& levels);
   void ForceFinishLevel() { _levelRunner->ForceFinishLevel(); }
+  void GiveUp();
   void OnAllLevelsFinished();
   void OnFailed(std::exception_ptr error);
 
@@ -82,13 +83,16 @@ struct ArithmeticRunLevelStartPanelConfig : PanelConfig {
   std::function<void()> OnClosed;
 };
 
-// Waits until the player is ready. However it is closed, the level starts.
+// Waits until the player touches the lane, so that the same drag steers. However it is closed, the level starts; only
+// giving up leaves the run instead.
 class ArithmeticRunLevelStartPanel : public ConfiguredPanel<ArithmeticRunLevelStartPanelConfig> {
  public:
   static void Show(std::function<void()> startLevel);
   void Close() override;
 
  protected:
+  void OnEnable() override;
+  void OnDisable() override;
   void OnSetup(const Config& /*config*/, int /*tabIndex*/) override {}
 
  private:
