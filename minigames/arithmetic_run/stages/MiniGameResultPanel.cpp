@@ -24,6 +24,7 @@ class MiniGameArithmeticRunLevelResultPanel : public ArithmeticRunLevelResultPan
 
   Ref<Slots> _rewards;
   Ref<SceneObject> _score;
+  MultiSwitchProperty<bool> _hasRewards;  // the server may have refused the victory
 
   GiftsInventory::List _rewardGifts;
   std::optional<Promise<>> _claim;
@@ -32,6 +33,7 @@ class MiniGameArithmeticRunLevelResultPanel : public ArithmeticRunLevelResultPan
 TYPE(MiniGameArithmeticRunLevelResultPanel, ArithmeticRunLevelResultPanel) {
   Field("_rewards", &MiniGameArithmeticRunLevelResultPanel::_rewards).ListOf<ItemSpawner>();
   Field("_score", &MiniGameArithmeticRunLevelResultPanel::_score).Optional();
+  Field("_hasRewards", &MiniGameArithmeticRunLevelResultPanel::_hasRewards);
 }
 
 void MiniGameArithmeticRunLevelResultPanel::OnSetup(const Config& config, int tabIndex) {
@@ -49,6 +51,7 @@ void MiniGameArithmeticRunLevelResultPanel::OnSetup(const Config& config, int ta
     slot.Setup(rewards[static_cast<std::size_t>(index)]);
   });
   _rewards->Host().SetActive(!rewards.empty());
+  _hasRewards.SetValue(!rewards.empty());
 }
 
 // Only the first tap counts. After a failure the player can try again.
