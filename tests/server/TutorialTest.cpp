@@ -63,5 +63,27 @@ TEST_F(TutorialTest, ARepeatedRollCostsAndCountsOnce) {
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 0) << "the next training starts without points";
 }
 
+TEST_F(TutorialTest, EndsWhenTheSettingsChooseAnotherScript) {
+  const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "tutorial_scripts";
+  std::filesystem::create_directories(folder / "halvik/static_data");
+  std::string token;
+  const auto isInTutorial = [&](bool withoutGuild, bool withMiniGames) {
+    GameServer server{
+        {.WorldFile = folder / "world.json",
+         .Content = folder,
+         .Newcomers = Newcomers::Tutorial,
+         .Settings = {{"tutorial_without_guild_enabled", withoutGuild}, {"new_vuderi_tutorial", withMiniGames}}}};
+    Client player(server.Port());
+    const Json start = token.empty() ? player.Login() : player.Login(token);
+    token = player.Token;
+    player.Ask("logged/player/savetutorial", {{"tutorial_version", 4}, {"return_to_step", 7}});
+    return start["player"]["is_tut"] == true;
+  };
+  std::filesystem::remove(folder / "world.json");
+  EXPECT_TRUE(isInTutorial(false, true)) << "nothing is saved yet";
+  EXPECT_TRUE(isInTutorial(false, true));
+  EXPECT_FALSE(isInTutorial(true, true));
+}
+
 }  // namespace
 }  // namespace Server::Tests

@@ -200,11 +200,21 @@ void SkipTutorial(Call& call) {
   call.Answer["forceinit"] = 1;  // the client leaves a running tutorial only by restarting
 }
 
+// The settings choose one of three scripts. A client whose saved step belongs to another one ends the tutorial.
+bool HasOtherScript(const Game& game, const TutorialState& state) {
+  constexpr Int Default = 3, WithMiniGames = 4, WithoutGuild = 5;
+  const Json withoutGuild = game.Statics.Setting("tutorial_without_guild_enabled", nullptr);
+  if (!state.ResumeStep || !withoutGuild.is_boolean()) return false;
+  const bool withMiniGames = game.Statics.Setting("new_vuderi_tutorial", false) == true;
+  return state.Version != (withoutGuild == true ? WithoutGuild : withMiniGames ? WithMiniGames : Default);
+}
+
 void AddTutorialAtLogin(Call& call) {
   call.Answer["skip_tut"] = call.Game.Options.Developer ? 1 : 0;
   if (const auto& state = call.Me.State<TutorialState>(); state.ResumeStep)
     call.Answer["tutorial"] = {
         {"ret_to_step", *state.ResumeStep}, {"tut_ver", state.Version}, {"tut_dmg", state.Damage}};
+  if (HasOtherScript(call.Game, call.Me.State<TutorialState>())) call.Me.InTutorial = false;
   if (!call.Me.InTutorial) return;
   call.Answer["tutorial_players_pids"] = Partners(call.Game);
   for (Int partner : Partners(call.Game)) AddPlayer(call.Game, partner, call.Answer);
