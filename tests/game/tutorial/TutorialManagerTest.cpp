@@ -22,7 +22,7 @@ namespace {
 struct LoggedTutorial : Tutorial {
   std::int32_t Version() const override { return 7; }
   std::int32_t InitStep() const override { return FirstStep; }
-  std::string Type() const override { return "Test"; }
+  std::string Type() const override { return Name; }
   bool IsCompleted() const override { return IsDone; }
   const StepList& Steps() const override { return List; }
   void OnStart() override {
@@ -44,6 +44,7 @@ struct LoggedTutorial : Tutorial {
   }
   std::string TakeLog() { return std::exchange(Log, ""); }
 
+  std::string Name = "Test";
   StepList List;
   std::int32_t FirstStep = 0;
   bool IsDone = false;
@@ -232,6 +233,23 @@ TEST_F(TutorialManagerTest, ALiftedCanvasGetsItsOwnValuesBack) {
   target.Press();
   EXPECT_FALSE(canvas.OverridesSorting());
   EXPECT_EQ(canvas.SortingOrder(), 3);
+}
+
+// Each script has the explanation at another place.
+TEST_F(TutorialManagerTest, TheScoreStandsOutWhileTheCoachExplainsAttacks) {
+  LogIn();
+  SceneObject& board = Templates::Create("TrainingBoard", &Panels().FindCurrentPanel(PanelType::Main)->Host());
+  Script->Name = "Initial_WV";
+  for (const char* name : {"show dialogue - exp", "close dialogue", "show dialogue - attack", "close dialogue"}) {
+    Script->Add(name, Hold);
+  }
+  ASSERT_TRUE(Start());
+  std::string lifted;
+  for (int i = 0; i < 4; ++i, Release()) {
+    Frame();
+    lifted += board.GetComponent<Canvas>() == nullptr ? '-' : '+';
+  }
+  EXPECT_EQ(lifted, "---+");
 }
 
 TEST_F(TutorialManagerTest, ARestartOfTheGameEndsTheTutorialAndItsWaits) {

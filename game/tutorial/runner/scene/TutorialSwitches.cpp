@@ -62,13 +62,22 @@ TYPE(TutorialEnabledSwitch, Component) {
   Field("_versionSpecificConfigs", &TutorialEnabledSwitch::_versionSpecificConfigs);
 }
 
+// A step by its index in one version, or by the name of the step before it in all versions.
 struct TutorialVersionSpecificConfig {
   std::int32_t TutorialVersion = 0;
   std::int32_t Step = 0;
+  std::string After;
+
+  bool Matches(const Tutorial& tutorial, std::int32_t index) const {
+    if (After.empty()) return TutorialVersion == tutorial.Version() && Step == index;
+    const auto previous = tutorial.GetStep(index - 1);
+    return previous && previous->Name == After;
+  }
 };
 TYPE(TutorialVersionSpecificConfig, void) {
   Field("TutorialVersion", &TutorialVersionSpecificConfig::TutorialVersion);
   Field("Step", &TutorialVersionSpecificConfig::Step);
+  Field("After", &TutorialVersionSpecificConfig::After);
 }
 
 // Draws an object above the input blocker during single steps.
@@ -91,7 +100,7 @@ class OverrideTutorialInputBlockBehaviour
     const Tutorial& tutorial = *tutorials.CurrentTutorial();
     return tutorial.Type() == _tutorialType &&
            std::ranges::any_of(_configs, [&](const TutorialVersionSpecificConfig& config) {
-             return config.TutorialVersion == tutorial.Version() && config.Step == tutorials.CurrentStepIndex();
+             return config.Matches(tutorial, tutorials.CurrentStepIndex());
            });
   }
 
