@@ -50,11 +50,6 @@ bool AreKnown(const std::string& first, const std::string& second) {
   return TutorialUtils::GetTutorialObject(first) != nullptr && TutorialUtils::GetTutorialObject(second) != nullptr;
 }
 
-// The list stays where it is while the hand points at one of its entries.
-void LockBattleList(bool isLocked) {
-  if (auto* scroll = FindObject<ScrollRectEx>("battles_scroll")) scroll->SetEnabled(!isLocked);
-}
-
 void CentreInBattleList(const std::string& key) {
   Positioning::ScrollToCenterTarget(FindObject<ScrollRectEx>("battles_scroll"), TutorialUtils::GetTutorialObject(key),
                                     ScrollAxis::Vertical);
@@ -178,6 +173,10 @@ void InitialTutorial_Steps::ReleaseWhenShown(const Halvik::PanelType& type, cons
   } else {
     TutorialUtils::WaitForPanelOpened(type, release);
   }
+}
+
+void InitialTutorial_Steps::LockBattleList(bool isLocked) {
+  if (auto* scroll = FindObject<ScrollRectEx>("battles_scroll")) scroll->SetEnabled(!isLocked);
 }
 
 bool InitialTutorial_Steps::IsTraining() const {

@@ -28,6 +28,9 @@ class InitialTutorial_Steps {
   // The tap that ends the welcome in a new guild.
   static constexpr const char* WelcomeTag = "welcome_continue";
 
+  // The home screen's list stays where it is while the hand points at one of its entries.
+  static void LockBattleList(bool isLocked);
+
  protected:
   using Action = std::function<void()>;
   enum class Training { First = 1, Second = 2, Third = 3 };

@@ -100,6 +100,12 @@ void InitialTutorial_WV::OnStart() {
   ShowStartPanel();
 }
 
+// The tutorial may end at any step.
+void InitialTutorial_WV::OnFinish() {
+  InitialTutorialBase::OnFinish();
+  InitialTutorial_Steps::LockBattleList(false);
+}
+
 std::vector<std::int32_t> InitialTutorial_WV::GetTrainingBattlesStepBounds() const {
   std::vector<std::int32_t> bounds;
   std::int32_t battleNo = 1;

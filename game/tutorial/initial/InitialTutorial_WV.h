@@ -21,6 +21,7 @@ class InitialTutorial_WV : public InitialTutorialBase {
   const StepList& Steps() const override;
   std::int32_t TotalSteps() const override;  // counts only the steps that are reported
   void OnStart() override;
+  void OnFinish() override;
 
   bool AllowChat() const override { return true; }
   bool BlockLocalNotifications() const override { return false; }

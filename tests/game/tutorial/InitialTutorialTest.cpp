@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/graphic/Graphic.h"
 #include "framework/core/FindService.h"
+#include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "game/battle/crit/panels/CritAttackPanelBase.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
@@ -14,6 +15,7 @@
 #include "game/tutorial/product/DadedoDedavadErizuded_UdivuzeVidiv.h"
 #include "game/tutorial/product/ZeroraZuduvezEzavediz.h"
 #include "game/tutorial/runner/TutorialManager.h"
+#include "game/tutorial/runner/TutorialUtils.h"
 #include "game/tutorial/training/Trainings.h"
 #include "game/tutorial/training/panel/TrainingPlayButton.h"
 #include "server/game/World.h"
@@ -136,6 +138,19 @@ TEST_F(InitialTutorialTest, ASavedStepDecidesWhetherItIsCompleted) {
   EXPECT_FALSE(isCompleted(19, 0, true)) << "nothing was saved";
   Save(5, 2);
   EXPECT_EQ(tutorial.InitStep(), 4) << "the welcome, not its button";
+}
+
+TEST_F(InitialTutorialTest, ItsEndUnlocksTheHomeScreensList) {
+  LogIn();
+  Push(R"({"player": {"is_tut": true}})");
+  SceneObject& list = SceneObject::Create("list");
+  auto& scroll = list.AddComponent<ScrollRectEx>();
+  TutorialUtils::CacheTutorialObject("battles_scroll", &list);
+  const auto tutorial = std::make_shared<InitialTutorial_WV>();
+  ASSERT_TRUE(Runner().StartTutorial(tutorial));
+  InitialTutorial_Steps::LockBattleList(true);
+  Runner().StopTutorial();
+  EXPECT_TRUE(scroll.IsEnabled());
 }
 
 // The game is lost at every saved step. Each time, the hand leads on to the next one.
