@@ -142,6 +142,9 @@ void TutorialManager::SetShouldWait(bool shouldWait) {
 void TutorialManager::SkipStep() {
   if (!_currentTutorial) return;
   TutorialUtils::ClearAll();  // the waits of this step would end a later one
+  const std::shared_ptr<TutorialStep> step = _currentStep;
+  if (step && _stepState == TutorialStepState::Started) Run(step->OnFinish);  // it may have stopped the game
+  if (_currentStep != step) return;
   _stepState = TutorialStepState::Ended;
   PlayNextStep();
 }

@@ -42,7 +42,7 @@ class TutorialManager : public Component, public ITutorialManager, public IEvent
   // Also resets the time scale and everything else that steps may have left on screen.
   void StopTutorial();
   void SaveAndStopTutorial(std::string_view reason);  // does nothing if none is running
-  // Ends the current step without its finish action.
+  // Ends the current step, whatever it waits for.
   void SkipStep();
 
   bool ShouldWait() const { return _shouldWait; }

@@ -104,8 +104,8 @@ TEST_F(TutorialManagerTest, PlaysTheStepsInOrderAndSavesThoseThatCount) {
   Release();
   EXPECT_EQ(Script->TakeLog(), "c+ c- d+ ");
   EXPECT_EQ(Runner().GetCurrentStepNo(), 2);
-  Release();
-  EXPECT_EQ(Script->TakeLog(), "d- finish ");
+  Runner().SkipStep();
+  EXPECT_EQ(Script->TakeLog(), "d- finish ") << "what the step has opened is closed";
   EXPECT_FALSE(Runner().IsAnyTutorialActive());
   EXPECT_EQ(Runner().CurrentStepReport(), std::nullopt);
   Settle();
