@@ -7,6 +7,7 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/events/lottery/keys/LotteryEventKeysOffers.h"
+#include "game/net/BattleRequests.h"
 #include "game/shell/boot/DeepLinks.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/settings/ProductLocalData.h"
@@ -23,6 +24,8 @@ void AddTutorialParams(NetworkMessage& message) {
   const auto* tutorial = FindService<ITutorialManager>();
   const auto step = tutorial ? tutorial->CurrentStepReport() : std::nullopt;
   if (!step || (!step->SaveOnEndpoint.empty() && step->SaveOnEndpoint != message.Name())) return;
+  // It has the name of a training roll, but answers an earlier one.
+  if (dynamic_cast<const Messages::TutorialCritGameMessage*>(&message) != nullptr) return;
   message.Add("tutorial_version", step->TutorialVersion);
   message.Add("tut_step_no", step->Number);
   message.Add("step_all", step->TotalSteps);

@@ -17,6 +17,7 @@
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
+#include "game/net/BattleRequests.h"
 #include "game/net/PlayerRequests.h"
 #include "game/net/StartRequests.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
@@ -143,6 +144,8 @@ TEST_F(BootTest, RequestsCarryTheVersionTheTokenAndTheTutorialStep) {
   tutorial->Step->ReturnToStep = 1;
   EXPECT_FALSE(Has(Sent(Messages::PlayerVoidMessage()), "step"));
   EXPECT_PRED2(Has, Sent(Messages::SaveTutorialStepMessage(std::nullopt)), step + R"(,"return_to_step":1)");
+  tutorial->Step->SaveOnEndpoint = "battle/tutorial";
+  EXPECT_FALSE(Has(Sent(Messages::TutorialCritGameMessage(true, 2, 4)), "step_name")) << "it answers an earlier roll";
 }
 
 TEST_F(BootTest, TheProductsSettingsAndPlayerDataAreRead) {
