@@ -66,11 +66,8 @@ void RollAnimator::OnEnable() {
     Services::Core()->EventsHub->Subscribe<DicesStartRollingEvent>(this);
     Services::Core()->EventsHub->Subscribe<DicesShowRollingResultEvent>(this);
   }
+  for (RollAnimationSwitcher* switcher : Switchers()) switcher->Setup();
   Reset();
-  for (RollAnimationSwitcher* switcher : Switchers()) {
-    switcher->Setup();
-    switcher->SwapAnimations(_fastRoll);
-  }
 }
 
 void RollAnimator::OnDisable() {
@@ -90,6 +87,7 @@ void RollAnimator::Reset() {
   CancelTriggers();
   _fastRoll = false;
   _waitingForFinish = WaitingForFinish::None;
+  for (RollAnimationSwitcher* switcher : Switchers()) switcher->SwapAnimations(_fastRoll);
   for (Animator* pot : Pots()) pot->Rebind();
 }
 
