@@ -10,7 +10,8 @@ Promise<> PickyClientMiniGamesWrapper::RequestBeforeStartMiniGames() {
   return SendRequest<PickyClientMiniGameBeginMessage>(_slotId);
 }
 
-Promise<> PickyClientMiniGamesWrapper::RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) {
+Promise<ServerAnswer> PickyClientMiniGamesWrapper::RequestAfterEndMiniGames(bool failed,
+                                                                            const std::vector<std::int32_t>& bonuses) {
   return SendRequest<CookingMiniGameEndMessage>(failed, bonuses);
 }
 
@@ -22,6 +23,7 @@ Promise<PickyClientMiniGameResult> PickyClientMiniGamesWrapper::ReturnResultObje
   result.PreviousDishScore = PreviousDishScore;
   result.BonusPercent = PlayerBonusPercent;
   result.Failed = Failed;
+  result.Winnings = Winnings;
   result.Multiplier = _multiplier;
   return Promise<PickyClientMiniGameResult>::Resolved(std::move(result));
 }

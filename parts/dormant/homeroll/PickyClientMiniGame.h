@@ -20,7 +20,7 @@ class PickyClientMiniGamesWrapper : public MiniGamesWrapperBase<PickyClientMiniG
 
  protected:
   Promise<> RequestBeforeStartMiniGames() override;
-  Promise<> RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) override;
+  Promise<ServerAnswer> RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) override;
   Promise<PickyClientMiniGameResult> ReturnResultObject() override;
 
  private:

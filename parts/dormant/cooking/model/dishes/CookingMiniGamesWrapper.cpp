@@ -11,13 +11,14 @@ Promise<> CookingMiniGamesWrapper::RequestBeforeStartMiniGames() {
   return SendRequest<CookingRecipeMiniGameBeginMessage>(RecipeData->TemplateId());
 }
 
-Promise<> CookingMiniGamesWrapper::RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) {
+Promise<ServerAnswer> CookingMiniGamesWrapper::RequestAfterEndMiniGames(bool failed,
+                                                                        const std::vector<std::int32_t>& bonuses) {
   return SendRequest<CookingMiniGameEndMessage>(failed, bonuses);
 }
 
 Promise<CookingMiniGameResult> CookingMiniGamesWrapper::ReturnResultObject() {
   return Promise<CookingMiniGameResult>::Resolved(CookingMiniGameResult{
-      RecipeData, CopyPlayerMiniGames, CopyMiniGameResult, PreviousDishScore, PlayerBonusPercent, Failed});
+      RecipeData, CopyPlayerMiniGames, CopyMiniGameResult, PreviousDishScore, PlayerBonusPercent, Failed, Winnings});
 }
 
 }  // namespace Parts

@@ -11,6 +11,7 @@ struct CookingMiniGameResult {
   std::int32_t PreviousDishScore = 0;
   float BonusPercent = 0;
   bool Failed = false;
+  std::shared_ptr<HeldSoftCurrency> Winnings;  // off the counters; release them when the player has seen the result
 
   bool IsScoreGreaterThanPrevious() const { return PreviousDishScore < (Result ? Result->ScoreGame : 0); }
 };
@@ -22,7 +23,7 @@ class CookingMiniGamesWrapper : public MiniGamesWrapperBase<CookingMiniGameResul
 
  protected:
   Promise<> RequestBeforeStartMiniGames() override;
-  Promise<> RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) override;
+  Promise<ServerAnswer> RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) override;
   Promise<CookingMiniGameResult> ReturnResultObject() override;
 };
 

@@ -74,10 +74,13 @@ Promise<> MiniGamesRun::PlayStages() {
 
 // The player has paid for the dish, so its end must reach the server.
 void MiniGamesRun::ReportEnd(const std::vector<std::int32_t>& bonuses, const Promise<>& reported) {
-  const Promise<> answer = RequestAfterEndMiniGames(Failed, bonuses);
-  answer.Then([reported] { reported.Resolve(); });
-  answer.Catch([self = shared_from_this(), controller = Ref(&CookingRecipesController), bonuses,
-                reported](std::exception_ptr error) {
+  const auto answered = RequestAfterEndMiniGames(Failed, bonuses);
+  answered.Then([self = shared_from_this(), reported](ServerAnswer answer) {
+    self->Winnings = std::make_shared<HeldSoftCurrency>(answer);
+    reported.Resolve();
+  });
+  answered.Catch([self = shared_from_this(), controller = Ref(&CookingRecipesController), bonuses,
+                  reported](std::exception_ptr error) {
     if (controller && WasConnectionLost(error)) {
       controller->PlayerDataArrived().Then([=] { self->ReportEnd(bonuses, reported); });
     } else {

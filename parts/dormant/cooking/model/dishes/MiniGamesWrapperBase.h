@@ -7,6 +7,7 @@
 
 #include "engine/base/Promise.h"
 #include "parts/dormant/cooking/model/data/PlayerMiniGames.h"
+#include "parts/dormant/cooking/model/idle/SoftCurrencyUpdates.h"
 #include "parts/dormant/cooking/model/recipes/RecipeData.h"
 
 namespace Parts {
@@ -26,7 +27,7 @@ class MiniGamesRun : public std::enable_shared_from_this<MiniGamesRun> {
 
  protected:
   virtual Promise<> RequestBeforeStartMiniGames() = 0;
-  virtual Promise<> RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) = 0;
+  virtual Promise<ServerAnswer> RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) = 0;
 
   // Resolves when the state below is complete. A failed step rejects it and skips the rest.
   Promise<> Play();
@@ -46,6 +47,7 @@ class MiniGamesRun : public std::enable_shared_from_this<MiniGamesRun> {
   std::int32_t BonusPercentPerStage = 0;
   float PlayerBonusPercent = 0;  // what the player has earned
   bool Failed = false;
+  std::shared_ptr<HeldSoftCurrency> Winnings;  // off the counters until the player has seen the result
 
  private:
   void SaveStartingValues();

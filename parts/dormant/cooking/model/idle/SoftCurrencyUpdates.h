@@ -1,5 +1,6 @@
 #pragma once
 
+#include "parts/core/counters/HeldUpdate.h"
 #include "parts/core/counters/PlayerDataUpdates.h"
 
 // Lets views hold back changes of the soft currency, like those of the player's other counters. A host that shows the
@@ -16,6 +17,8 @@ struct SoftCurrencyUpdateDelay : DataUpdateDelayEventData<NumericalDiff> {
 struct SoftCurrencyUpdateExecute : DataUpdateExecute {
   using DataUpdateExecute::DataUpdateExecute;
 };
+
+using HeldSoftCurrency = HeldUpdate<SoftCurrencyUpdateDelay, SoftCurrencyUpdateExecute>;
 
 class PlayerSoftCurrencyUpdate : public PlayerStatUpdate<&IPlayer::SoftCurrency, PlayerSoftCurrencyUpdatedEventData> {};
 

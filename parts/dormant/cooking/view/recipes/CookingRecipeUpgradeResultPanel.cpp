@@ -38,6 +38,16 @@ void DishResultPanel::ShowStart(const CookingMiniGameResult* result) {
   }
 }
 
+// The coins fly from the button on which they were shown.
+void DishResultPanel::OnDisable() {
+  const CookingMiniGameResult* result = Result();
+  if (result != nullptr && result->Winnings) {
+    result->Winnings->Release(_softCurrencyReward ? std::optional(_softCurrencyReward->Host().Rect().WorldPosition())
+                                                  : std::nullopt);
+  }
+  GamePanel::OnDisable();
+}
+
 void DishResultPanel::PlayCountersAnimation() {
   const CookingMiniGameResult* result = Result();
   _failed = result != nullptr && result->Failed;

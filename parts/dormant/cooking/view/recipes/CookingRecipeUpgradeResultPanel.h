@@ -16,6 +16,7 @@ namespace Parts {
 // class in a panel's TYPE.
 class DishResultPanel : public GamePanel<PartsPanelSettings> {
  protected:
+  void OnDisable() override;
   void ShowStart(const CookingMiniGameResult* result);
   virtual const CookingMiniGameResult* Result() const = 0;  // null if the panel was shown without one
   // Called when the player has had a look at the start values.
