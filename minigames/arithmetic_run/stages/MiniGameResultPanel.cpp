@@ -40,7 +40,7 @@ void MiniGameArithmeticRunLevelResultPanel::OnSetup(const Config& config, int ta
   ArithmeticRunLevelResultPanel::OnSetup(config, tabIndex);
   _claim.reset();
   // It is unknown if the player has missed the result and only collects the reward now.
-  if (_score) _score->SetActive(config.LevelResult.Result != LevelResult::Victory || config.LevelResult.Score > 0);
+  if (_score) _score->SetActive(config.LevelResult.Result == LevelResult::Victory && config.LevelResult.Score > 0);
   const auto* game = GameServices::Game();
   _rewardGifts = game != nullptr && game->GiftsInventory ? game->GiftsInventory->GetGifts(GiftGroup::ArithmeticRun)
                                                          : GiftsInventory::List();

@@ -37,7 +37,8 @@ TYPE(ThresholdEncounterStateBehaviour, Component) {
 TYPE(LevelCompletionTracker, Component) {}
 TYPE(LevelProgress, Component) {
   Field("_completionTracker", &LevelProgress::_completionTracker);
-  Field("_progressBar", &LevelProgress::_progressBar);
+  Field("_progressBar", &LevelProgress::_progressBar).Optional();
+  Field("_percent", &LevelProgress::_percent).Optional();
 }
 TYPE(LevelStagesTracker, Component) {
   Field("_completionTracker", &LevelStagesTracker::_completionTracker);
@@ -153,7 +154,9 @@ void LevelProgress::OnDisable() {
 
 void LevelProgress::Apply() {
   const float length = _completionTracker->LevelLength();
-  _progressBar->SetValue(length > 0 ? _completionTracker->LevelDistance() / length : 0);
+  const float share = length > 0 ? _completionTracker->LevelDistance() / length : 0;
+  if (_progressBar) _progressBar->SetValue(share);
+  if (_percent) _percent->SetText(static_cast<int>(std::clamp(share, 0.f, 1.f) * 100));
 }
 
 void LevelStagesTracker::OnEnable() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "minigames/arithmetic_run/controller/ArithmeticRunController.h"
@@ -96,7 +97,7 @@ class LevelCompletionTracker : public Component, public IEventListener<LevelInit
   Ref<PlayerPositionController> _playerPositionController;
 };
 
-// Shows on a bar how much of the level the player has run.
+// Shows on a bar, as a text or both how much of the level the player has run.
 class LevelProgress : public Component {
  protected:
   void OnEnable() override;
@@ -109,6 +110,7 @@ class LevelProgress : public Component {
 
   Ref<LevelCompletionTracker> _completionTracker;
   Ref<ProgressBarBase> _progressBar;
+  Ref<TextSetter> _percent;
 };
 
 // Divides the level into stages and shows the current one: 0 at the start, 1, 2...
