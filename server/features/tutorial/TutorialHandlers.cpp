@@ -27,7 +27,7 @@ struct TutorialState {
 struct ScriptedRoll {
   Int Roll;
   const char* Type;
-  Int Score;
+  Int Amount;  // points, except for shields
 };
 struct Training {
   Int Rolls;
@@ -46,7 +46,7 @@ const std::vector<Training> DefaultTrainings = {
      {{2, "Attack", 40},
       {4, "Crit", 75},
       {7, "Attack", 40},
-      {9, "Shield", 0},
+      {9, "Shield", 1},
       {10, "Attack", 40},
       {13, "Attack", 40},
       {16, "Attack", 40},
@@ -72,7 +72,7 @@ const std::vector<Training> Version4Trainings = {
     {19,
      {{1, "Attack", 60},
       {4, "Crit", 80},
-      {9, "Shield", 0},
+      {9, "Shield", 1},
       {10, "Attack", 60},
       {14, "Attack", 80},
       {16, "Attack", 80},
@@ -137,7 +137,7 @@ void Train(Call& call) {
   auto scripted = std::ranges::find(training.Script, roll, &ScriptedRoll::Roll);
   const bool isScripted = scripted != training.Script.end();
   const TrainingThrow result = isScripted
-                                   ? TrainingThrow{ForcedThrow(call.Game.Random, scripted->Type), scripted->Score}
+                                   ? TrainingThrow{ForcedThrow(call.Game.Random, scripted->Type), scripted->Amount}
                                    : OtherThrow(training, roll);
   const std::string& type = result.Dice.Type;
   if (!isRepeated) call.Me.Energy -= multiplier;
@@ -162,7 +162,8 @@ void Train(Call& call) {
   state.LastRoll = roll;
   state.Damage = 0;  // after the last roll, the next training comes
   for (const ScriptedRoll& each : training.Script)
-    if (each.Roll <= roll && roll < training.Rolls) state.Damage += each.Score;
+    if (each.Roll <= roll && roll < training.Rolls && each.Type != std::string_view("Shield"))
+      state.Damage += each.Amount;
   if (roll == training.Rolls && state.TrainingsFinished < number) {
     state.TrainingsFinished = number;
     GiveTrainingReward(call.Game, call.Me);
