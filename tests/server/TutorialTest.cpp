@@ -59,8 +59,8 @@ TEST_F(TutorialTest, ARepeatedRollCostsAndCountsOnce) {
   EXPECT_EQ(start["tutorial"]["tut_dmg"], 30);
   roll(5);
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 60);
-  EXPECT_EQ(Report("battle/tutorial", 80, {{"multiplier", 1}, {"tut_battle_no", 2}, {"dice_move_no", 9}})["move"]["val"],
-            1)
+  EXPECT_EQ(
+      Report("battle/tutorial", 80, {{"multiplier", 1}, {"tut_battle_no", 2}, {"dice_move_no", 9}})["move"]["val"], 1)
       << "one shield";
   roll(10);
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 0) << "the next training starts without points";
