@@ -10,7 +10,7 @@
 namespace Zemlo {
 
 TYPE(TrainingRankingPreviewSlot, Component) {
-  Field("_avatar", &TrainingRankingPreviewSlot::_avatar);
+  Field("_avatar", &TrainingRankingPreviewSlot::_avatar).Optional();
   Field("_place", &TrainingRankingPreviewSlot::_place);
   Field("_myHero", &TrainingRankingPreviewSlot::_myHero).Optional();
   Field("_fullColorMultiswitch", &TrainingRankingPreviewSlot::_fullColorMultiswitch).Optional();
@@ -25,8 +25,10 @@ TYPE(TrainingRankingPreview, Component) {
 void TrainingRankingPreviewSlot::Setup(std::int64_t playerId, std::int32_t place, bool fullColor) {
   constexpr std::int32_t OtherPlaces = 3;
   SetStateSafe(_fullColorMultiswitch, fullColor);
-  _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/false, /*showOnline=*/true, /*showCountryFlag=*/false,
-                                  /*checkDivisionCap=*/false));
+  if (_avatar) {
+    _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/false, /*showOnline=*/true, /*showCountryFlag=*/false,
+                                    /*checkDivisionCap=*/false));
+  }
   _place->SetText(std::to_string(place));
   const bool isMine = playerId != 0 && playerId == MyPlayerId();
   SetStateSafe(_myHero, isMine);
