@@ -80,6 +80,7 @@ void CollectHome(Call& call) {
         entry["rw"] = {{"en", dishes / DishesPerEnergy}};  // the dish of the day
         GiveReward(call.Game, call.Me, entry["rw"], call.Answer);
       }
+      entry["rw"]["softc"] = WaitingCoins(call.Game, cooking, slot);  // given by Sell
     }
     Sell(call, slot);
     slot.Until = call.Game.Now() + HomeLimitSeconds;

@@ -149,7 +149,7 @@ TEST_F(CookingTest, DishesAreDoneInTimeAndTheirCoinsAreHeldBackUntilPresented) {
   ASSERT_TRUE(summary);
   EXPECT_EQ(summary->TotalDishCollected, 30 + 20);
   EXPECT_EQ(summary->DishCollected.size(), 2);
-  EXPECT_EQ(summary->RewardItems.size(), 1) << "the dish of the day brings energy";
+  EXPECT_EQ(summary->RewardItems.size(), 2) << "the coins, and the energy of the dish of the day";
   EXPECT_EQ(Coins(), coins + 30 * 5 + 20 * 9);
   EXPECT_EQ(ShownCoins(), coins);
   EXPECT_EQ(Cooking->GetHomeIdleFullPercent(), 0);
@@ -170,7 +170,8 @@ TEST_F(CookingTest, DishesAreDoneInTimeAndTheirCoinsAreHeldBackUntilPresented) {
   const auto next = Cooking->CollectHomeIdleAndReturnSummary();
   ASSERT_TRUE(FramesUntil([&] { return next.IsResolved(); }));
   EXPECT_EQ(next.Get()->TotalDishCollected, 1);
-  EXPECT_TRUE(next.Get()->RewardItems.empty()) << "nothing is left of the collection that was not presented";
+  EXPECT_EQ(next.Get()->RewardItems.size(), 1)
+      << "only its coins: nothing is left of the collection that was not presented";
 }
 
 TEST_F(CookingTest, ARefusedCollectionHoldsNothingBack) {
