@@ -36,6 +36,7 @@ class CookingRecipeLevelUpPanel
   BoolMultiSwitchProperty _hasEnoughDuplicates;
   BoolMultiSwitchProperty _hasEnoughSoftCurrency;
   BoolMultiSwitchProperty _maxLevelReached;
+  Event<> _onLevelUp;  // the recipe has reached the next level
 
   std::optional<RecipeData> _recipe;
 };
@@ -54,6 +55,7 @@ TYPE(CookingRecipeLevelUpPanel, GamePanel<PartsPanelSettings>) {
   Field("_hasEnoughDuplicates", &CookingRecipeLevelUpPanel::_hasEnoughDuplicates);
   Field("_hasEnoughSoftCurrency", &CookingRecipeLevelUpPanel::_hasEnoughSoftCurrency);
   Field("_maxLevelReached", &CookingRecipeLevelUpPanel::_maxLevelReached);
+  Event("_onLevelUp", &CookingRecipeLevelUpPanel::_onLevelUp);
   Handler("LevelUp", &CookingRecipeLevelUpPanel::LevelUp);
 }
 
@@ -98,7 +100,9 @@ void CookingRecipeLevelUpPanel::LevelUp() {
     ShowCookingAlert(Localize("RECIPE_LEVEL_UP_NOT_POSSIBLE"));
     return;
   }
-  controller->LevelUpRecipe(_recipe).Then([] { ShowCookingAlert(Localize("RECIPE_LEVEL_UP_SUCCESS")); });
+  const Promise<> isRaised = controller->LevelUpRecipe(_recipe);
+  isRaised.Then([] { ShowCookingAlert(Localize("RECIPE_LEVEL_UP_SUCCESS")); });
+  isRaised.Then(this, [this] { _onLevelUp.Invoke(); });
 }
 
 }  // namespace Parts
