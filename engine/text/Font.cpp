@@ -21,6 +21,25 @@ bool JoinsPrevious(char32_t character) {
          u_hasBinaryProperty(code, UCHAR_EMOJI_MODIFIER);
 }
 
+bool IsEmoji(char32_t character) {
+  return u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_EMOJI_PRESENTATION) != 0;
+}
+
+// True for Chinese, Japanese and Korean characters.
+bool IsWide(char32_t character) {
+  constexpr char32_t First = 0x1100;
+  return character >= First && !IsEmoji(character) &&
+         u_getIntPropertyValue(static_cast<UChar32>(character), UCHAR_EAST_ASIAN_WIDTH) == U_EA_WIDE;
+}
+
+std::u32string WideCharacters(std::string_view word) {
+  std::u32string found;
+  for (std::size_t at = 0; at < word.size();) {
+    if (const char32_t character = Utf8::Next(word, at); IsWide(character)) found += character;
+  }
+  return found;
+}
+
 struct BufferCloser {
   void operator()(hb_buffer_t* buffer) const { hb_buffer_destroy(buffer); }
 };
@@ -82,6 +101,16 @@ Font::Chosen Font::ChooseFor(char32_t character, bool isEmoji, bool isBold, bool
   return _families.empty() ? Chosen{} : Choose(0, isBold, isItalic);
 }
 
+std::optional<Font::Chosen> Font::ChooseForWide(std::u32string_view characters, bool isBold, bool isItalic) const {
+  const bool isHeavy = isBold || (Main() != nullptr && Main()->IsHeavy());
+  for (std::size_t i = 0; i < _families.size(); ++i) {
+    const Chosen chosen = Choose(i, i == 0 ? isBold : isHeavy, isItalic);
+    const auto has = [&](char32_t character) { return chosen.Face->Has(character); };
+    if (chosen.Face != nullptr && std::ranges::all_of(characters, has)) return chosen;
+  }
+  return {};
+}
+
 const ShapedWord& Font::Shape(std::string_view word, bool isBold, bool isItalic, bool isRightToLeft) const {
   auto& words = _words[(isBold ? 1 : 0) + (isItalic ? 2 : 0) + (isRightToLeft ? 4 : 0)];
   if (const auto known = words.find(word); known != words.end()) return known->second;
@@ -92,15 +121,16 @@ const ShapedWord& Font::Shape(std::string_view word, bool isBold, bool isItalic,
     Chosen With;
   };
   std::vector<Part> parts;
+  const std::u32string wide = WideCharacters(word);
+  const std::optional<Chosen> withWide = wide.empty() ? std::nullopt : ChooseForWide(wide, isBold, isItalic);
   for (std::size_t at = 0; at < word.size();) {
     const std::size_t begin = at;
     const char32_t character = Utf8::Next(word, at);
     if (!parts.empty() && JoinsPrevious(character)) continue;
     std::size_t ahead = at;
     const char32_t next = ahead < word.size() ? Utf8::Next(word, ahead) : U'\0';
-    const bool isEmoji =
-        next == EmojiSelector || u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_EMOJI_PRESENTATION);
-    const Chosen with = ChooseFor(character, isEmoji, isBold, isItalic);
+    const bool isEmoji = next == EmojiSelector || IsEmoji(character);
+    const Chosen with = withWide && IsWide(character) ? *withWide : ChooseFor(character, isEmoji, isBold, isItalic);
     if (parts.empty() || !(parts.back().With == with)) parts.push_back({begin, with});
   }
 

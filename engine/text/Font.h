@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -71,6 +72,8 @@ class Font : public Object {
 
   Chosen Choose(std::size_t family, bool isBold, bool isItalic) const;
   Chosen ChooseFor(char32_t character, bool isEmoji, bool isBold, bool isItalic) const;
+  // For the Chinese, Japanese and Korean characters of a word. Returns nothing if no font has them all.
+  std::optional<Chosen> ChooseForWide(std::u32string_view characters, bool isBold, bool isItalic) const;
   void ShapePart(std::string_view word, std::size_t begin, std::size_t end, const Chosen& with, bool isRightToLeft,
                  ShapedWord& result) const;
   const FontFace* Main() const;

@@ -5,6 +5,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 #include FT_GLYPH_H
+#include FT_TRUETYPE_TABLES_H
 #include <hb-ot.h>
 #include <hb.h>
 
@@ -136,6 +137,11 @@ bool FontFace::IsColored() const {
 
 bool FontFace::IsBold() const {
   return (_face->style_flags & FT_STYLE_FLAG_BOLD) != 0;
+}
+
+bool FontFace::IsHeavy() const {
+  const auto* metrics = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(_face, FT_SFNT_OS2));
+  return IsBold() || (metrics != nullptr && metrics->usWeightClass >= 700);
 }
 
 GlyphImage FontFace::Paint(std::uint32_t glyph, const GlyphLook& look) const {

@@ -43,6 +43,7 @@ class FontFace {
   bool Has(char32_t character) const;
   bool IsColored() const;
   bool IsBold() const;
+  bool IsHeavy() const;  // at least as heavy as a bold font, even if it is the regular one of its family
   float Ascent() const { return _ascent; }
   float Descent() const { return _descent; }
   float UnderlineY() const { return _underlineY; }

@@ -223,6 +223,18 @@ TEST(TextLayout, MovesTheCaretBetweenLines) {
   EXPECT_EQ(layout.SelectionBoxes(2, 9).size(), 2u);
 }
 
+TEST(Font, DrawsAChineseNameInOneFont) {
+  const std::string heading = "/usr/share/fonts/opentype/mplus/Mplus1-Black.otf";  // has only some of the characters
+  const Font font({{heading, "", "", ""}, {"/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", "", "", ""}});
+  const ShapedWord name = font.Shape("A国啊球", false, false, false);
+  ASSERT_EQ(name.size(), 4u);
+  EXPECT_NE(name[0].Face, name[1].Face);
+  EXPECT_EQ(name[1].Face, name[2].Face);
+  EXPECT_EQ(name[1].Face, name[3].Face);
+  EXPECT_TRUE(name[1].IsThickened) << "as heavy as the heading";
+  EXPECT_EQ(font.Shape("国", false, false, false)[0].Face, name[0].Face);
+}
+
 TEST(TextLayout, WorksWithoutAFont) {
   TextStyle style = Style();
   style.Face = std::make_shared<Font>(std::vector<FontFiles>{{"/nowhere.ttf", "", "", ""}});
