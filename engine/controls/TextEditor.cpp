@@ -63,10 +63,11 @@ void TextEditor::SelectWordAt(std::size_t character) {
   MoveTo(end, true);
 }
 
-void TextEditor::Insert(std::string_view text, std::size_t limit) {
+bool TextEditor::Insert(std::string_view text, std::size_t limit) {
   const std::size_t kept = Utf8::Length(_text) - Utf8::Length(SelectedText());
-  if (limit != 0) text = Shortened(text, limit - std::min(limit, kept));
-  Replace(SelectionBegin(), SelectionEnd(), text);
+  const std::string_view fitting = limit == 0 ? text : Shortened(text, limit - std::min(limit, kept));
+  Replace(SelectionBegin(), SelectionEnd(), fitting);
+  return fitting.size() == text.size();
 }
 void TextEditor::DeleteBackward(bool byWord) {
   if (!HasSelection()) MoveLeft(byWord, true);

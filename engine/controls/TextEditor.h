@@ -32,8 +32,8 @@ class TextEditor {
   void SelectWordAt(std::size_t character);
 
   // Replaces the selection, truncating `text` to fit the limit. The limit counts code points, like the server;
-  // 0 means unlimited.
-  void Insert(std::string_view text, std::size_t limit = 0);
+  // 0 means unlimited. Returns false if the text was truncated.
+  bool Insert(std::string_view text, std::size_t limit = 0);
   void DeleteBackward(bool byWord = false);
   void DeleteForward(bool byWord = false);
 

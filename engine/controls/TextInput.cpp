@@ -33,6 +33,7 @@ TYPE(TextInput, Selectable) {
   Field("password", &TextInput::_isPassword);
   Field("readOnly", &TextInput::_isReadOnly);
   Field("selectAllOnFocus", &TextInput::_selectsAllOnFocus);
+  Field("takeFocus", &TextInput::_takesFocus);
   Field("caretBlinkRate", &TextInput::_caretBlinkRate);
   Field("caretWidth", &TextInput::_caretWidth);
   Field("caretColor", &TextInput::_caretTint);
@@ -41,6 +42,7 @@ TYPE(TextInput, Selectable) {
   Event("onSubmit", &TextInput::Submitted);
   Event("onFocus", &TextInput::Focused);
   Event("onEndEdit", &TextInput::EditEnded);
+  Event("onTruncated", &TextInput::Truncated);
   Handler("SetText", &TextInput::SetText);
   Handler("Activate", &TextInput::ActivateInputField);
   Handler("Deactivate", &TextInput::DeactivateInputField);
@@ -170,10 +172,11 @@ std::size_t TextInput::EndOfLine(bool isBeginning) const {
 
 void TextInput::OnPointerDown(Pointer& pointer) {
   Selectable::OnPointerDown(pointer);
-  if (pointer.Button != 0 || !_isEditing) return;
+  if (pointer.Button != 0) return;
   const bool isDouble = pointer.PressTime - _lastTap < DoubleTapSeconds;
   _lastTap = pointer.PressTime;
-  if (isDouble && _selectsWordsOnDoubleTap) {
+  if (!_isEditing) return;
+  if (isDouble) {
     _editor.SelectWordAt(CaretAt(pointer.Position));
     ShowText();
   } else {
@@ -188,7 +191,9 @@ void TextInput::OnPointerClick(Pointer& pointer) {
 }
 
 void TextInput::OnBeginDrag(Pointer& pointer) {
-  if (!_isEditing) _relay.Begin(Host(), pointer);
+  if (_isEditing || _relay.Begin(Host(), pointer) || pointer.Button != 0) return;
+  ActivateInputField();
+  if (_isEditing) SetCaretPosition(CaretAt(pointer.PressPosition));
 }
 void TextInput::OnDrag(Pointer& pointer) {
   if (_relay.Drag(pointer) || !_isEditing || pointer.Button != 0) return;
@@ -208,7 +213,13 @@ void TextInput::OnText(const TextEvent& text) {
     return;
   }
   _preview.clear();
-  Edit([&] { _editor.Insert(Allowed(text.Text), static_cast<std::size_t>(_characterLimit)); });
+  Insert(text.Text);
+}
+
+void TextInput::Insert(std::string_view text) {
+  bool fits = true;
+  Edit([&] { fits = _editor.Insert(Allowed(text), static_cast<std::size_t>(_characterLimit)); });
+  if (!fits) Truncated.Invoke();
 }
 
 bool TextInput::OnKey(const KeyEvent& key) {
@@ -232,6 +243,10 @@ bool TextInput::OnKey(const KeyEvent& key) {
       }
       return true;
     case Key::Escape:
+      if (_text == _textBefore) {  // nothing to discard: the key also closes the dialog
+        DeactivateInputField();
+        return false;
+      }
       SetText(_textBefore);
       [[fallthrough]];
     case Key::Back:  // dismisses the keyboard, as on phones
@@ -321,6 +336,10 @@ void TextInput::ShowText() {
 }
 
 void TextInput::LateUpdate() {
+  if (_mustTakeFocus && IsInteractable()) {
+    _mustTakeFocus = false;
+    ActivateInputField();
+  }
   if (_mustShowCaret) ShowCaret();
   if (!_caret) return;
   const double turns = (Time::UnscaledNow() - _blinkStart) * static_cast<double>(_caretBlinkRate);
@@ -365,6 +384,7 @@ void TextInput::KeepInView(const Rect& caret) {
 void TextInput::OnEnable() {
   Selectable::OnEnable();
   SetTextSilently(_text);
+  _mustTakeFocus = _takesFocus;
 }
 void TextInput::OnDisable() {
   DeactivateInputField();

@@ -38,6 +38,8 @@ class TextInput : public Selectable,
   bool IsPassword() const { return _isPassword; }
   void SetPassword(bool isPassword);
   void SetReadOnly(bool isReadOnly) { _isReadOnly = isReadOnly; }
+  // Replaces the selection, as typing and pasting do.
+  void Insert(std::string_view text);
 
   // Start and stop editing.
   virtual void ActivateInputField();
@@ -47,15 +49,13 @@ class TextInput : public Selectable,
   // Positions count grapheme clusters.
   std::size_t CaretPosition() const { return _editor.Caret(); }
   std::size_t SelectionAnchor() const { return _editor.Anchor(); }
+  bool HasSelection() const { return _editor.HasSelection(); }
   void SetCaretPosition(std::size_t caret, bool selects = false);
   void MoveCaretToEnd() { SetCaretPosition(_editor.CharacterCount()); }
   void SelectAll();
 
   float CaretBlinkRate() const { return _caretBlinkRate; }
   void SetCaretBlinkRate(float timesASecond);  // 0 disables blinking
-  void SetSelectionTint(const Color& tint) { _selectionTint = tint; }
-  void SetSelectsAllOnFocus(bool selectsAll) { _selectsAllOnFocus = selectsAll; }
-  void SetSelectsWordsOnDoubleTap(bool selectsWords) { _selectsWordsOnDoubleTap = selectsWords; }
   Label* TextLabel() const { return _label.Get(); }
 
   // Also raised by SetText.
@@ -63,6 +63,8 @@ class TextInput : public Selectable,
   Event<std::string> Submitted;
   Event<std::string> Focused;
   Event<std::string> EditEnded;
+  // Raised when a typed or pasted text was shortened to the character limit.
+  Event<> Truncated;
 
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerClick(Pointer& pointer) override;
@@ -109,7 +111,7 @@ class TextInput : public Selectable,
   bool _isPassword = false;
   bool _isReadOnly = false;
   bool _selectsAllOnFocus = false;
-  bool _selectsWordsOnDoubleTap = true;
+  bool _takesFocus = false;  // as soon as it is shown
   float _caretBlinkRate = 0.85f;
   float _caretWidth = 4;
   std::optional<Color> _caretTint;  // defaults to the text colour
@@ -120,6 +122,7 @@ class TextInput : public Selectable,
   std::string _textBefore;
   bool _isEditing = false;
   bool _mustShowCaret = false;
+  bool _mustTakeFocus = false;
   double _blinkStart = 0;
   double _lastTap = -1;
   DragRelay _relay;

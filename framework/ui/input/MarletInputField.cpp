@@ -38,9 +38,6 @@ SceneObject* MarletInputField::FocusedMarletInputField() {
 }
 
 void MarletInputField::Awake() {
-  SetSelectsAllOnFocus(false);
-  SetSelectsWordsOnDoubleTap(false);
-  SetSelectionTint(Colors::White.WithAlpha(0));
   Focused.Add(this, &MarletInputField::OnFocused);
   EditEnded.Add(this, &MarletInputField::OnEditEnded);
   Submitted.Add(this, &MarletInputField::OnSubmitted);
@@ -80,7 +77,6 @@ void MarletInputField::OnSubmitted() {
 
 void MarletInputField::Update() {
   CheckDeselectionUpdate();
-  if (CaretPosition() != SelectionAnchor()) SetCaretPosition(CaretPosition());
 }
 
 void MarletInputField::CheckDeselectionUpdate() {

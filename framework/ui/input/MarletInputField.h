@@ -4,8 +4,7 @@
 
 namespace Halvik {
 
-// The text field for chats, names and searches. It never shows a selection, a tap elsewhere ends editing, and
-// submitting may focus the next field.
+// The text field for chats, names and searches. A tap elsewhere ends editing, and submitting may focus the next field.
 class MarletInputField : public TextInput {
  public:
   // Returns the field being edited, or null.

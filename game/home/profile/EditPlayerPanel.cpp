@@ -128,7 +128,7 @@ void EditPlayerPanel::EditName() {
 
 void EditPlayerPanel::OnInputFieldFocus(const std::string& text) {
   if (text.empty()) _nameInputField->SetText(_currentName);
-  _nameInputField->MoveCaretToEnd();
+  _nameInputField->SelectAll();
   _inputFocusedSwitch->SetState(true);
 }
 

@@ -92,6 +92,58 @@ TEST_F(TextInputTest, AllListenersGetTheSubmittedTextEvenIfOneClearsIt) {
   EXPECT_EQ(second, "hello");
 }
 
+TEST_F(TextInputTest, SelectsByMouseAndKeyboard) {
+  Field.SetTextSilently("one two three");
+  const auto middleOf = [this](std::size_t character) {
+    const auto corners = LabelObject().Rect().WorldCorners();
+    return corners[0] + Field.TextLabel()->TextBox().CharacterBox(character)->Center();
+  };
+  Tap(middleOf(5));
+  Tap(middleOf(5));
+  Write("2");
+  EXPECT_EQ(Field.Text(), "one 2 three") << "a double click selects a word, also in a field without focus";
+  Press(Key::End);
+  Press(Key::Left, true, true);
+  Write("3");
+  EXPECT_EQ(Field.Text(), "one 2 3");
+  Press(Key::Left, true);
+  Press(Key::Home, true);
+  EXPECT_EQ(Field.SelectionAnchor(), 7u);
+  EXPECT_EQ(Field.CaretPosition(), 0u);
+  Write("4");
+  EXPECT_EQ(Field.Text(), "4");
+
+  Field.SetTextSilently("one two");
+  Field.DeactivateInputField();
+  Swipe(middleOf(4), middleOf(0) - Vector2{20, 0}, 5);
+  Write("1 ");
+  EXPECT_EQ(Field.Text(), "1 two") << "a drag selects, also in a field without focus";
+}
+
+TEST_F(TextInputTest, TellsWhenAPastedTextIsCut) {
+  Field.Truncated.Add(&Field, [this] { Trace += "cut "; });
+  Field.SetCharacterLimit(5);
+  Field.ActivateInputField();
+  Window().SetClipboard("12345");
+  Press(Key::V, false, true);
+  EXPECT_EQ(Trace, "changed:12345 ");
+  Press(Key::Home);
+  Press(Key::V, false, true);
+  EXPECT_EQ(Trace, "changed:12345 cut ");
+}
+
+TEST_F(TextInputTest, TakesFocusWithItsTextSelectedWhenItAppears) {
+  SceneObject& dialog = Field.Host();
+  dialog.SetActive(false);
+  Set(Field, "takeFocus", "true");
+  Set(Field, "selectAllOnFocus", "true");
+  dialog.SetActive(true);
+  Field.SetTextSilently("Player7");
+  FrameLoop::Step();
+  Write("Ala");
+  EXPECT_EQ(Field.Text(), "Ala");
+}
+
 TEST_F(TextInputTest, EndsEditing) {
   int backs = 0;
   Application::BackPressed().Add(&Field, [&backs] { ++backs; });
@@ -100,16 +152,20 @@ TEST_F(TextInputTest, EndsEditing) {
   Write("er");
   Press(Key::Escape);
   EXPECT_EQ(Field.Text(), "old") << "Escape discards the edit";
+  EXPECT_EQ(backs, 0);
+  Field.ActivateInputField();
+  Press(Key::Escape);
+  EXPECT_EQ(backs, 1) << "with nothing to discard it also goes back";
   Field.ActivateInputField();
   Write("er");
   Press(Key::Back);
   EXPECT_EQ(Field.Text(), "older") << "the back key only dismisses the keyboard";
-  EXPECT_EQ(backs, 0);
+  EXPECT_EQ(backs, 1);
   Field.ActivateInputField();
   Tap({300, 700});
   EXPECT_FALSE(Field.IsEditing());
   Press(Key::Back);
-  EXPECT_EQ(backs, 1);
+  EXPECT_EQ(backs, 2);
 }
 
 TEST_F(TextInputTest, CopiesAndPastes) {

@@ -211,10 +211,9 @@ void GuildChatPanel::OpenPasteMenu() {
 
 void GuildChatPanel::PasteFromClipboard() {
   _pasteMenuSwitch->SetState(false);
-  const Window* window = Screen::ShownIn();
-  if (window != nullptr) _inputField->SetText(_inputField->Text() + window->Clipboard());
   _inputField->ActivateInputField();
-  _inputField->MoveCaretToEnd();
+  if (!_inputField->HasSelection()) _inputField->MoveCaretToEnd();
+  if (const Window* window = Screen::ShownIn()) _inputField->Insert(window->Clipboard());
 }
 
 // Messages to all members.

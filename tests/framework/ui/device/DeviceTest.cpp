@@ -62,7 +62,8 @@ TEST_F(DeviceTest, AFieldLosesFocusOnAnOutsideTapAndHandsOffOnSubmit) {
   Write("Ala");
   name.SelectAll();
   FrameLoop::Step();
-  EXPECT_EQ(name.CaretPosition(), name.SelectionAnchor()) << "nothing is ever selected";
+  Write("Ola");
+  EXPECT_EQ(name.Text(), "Ola");
   Tap({100, 50});
   EXPECT_FALSE(name.IsSelected());
   EXPECT_EQ(MarletInputField::FocusedMarletInputField(), nullptr);
