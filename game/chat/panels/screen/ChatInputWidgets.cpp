@@ -1,10 +1,12 @@
 #include "engine/base/Type.h"
+#include "engine/controls/Input.h"
 #include "engine/controls/Pointer.h"
 #include "engine/controls/PointerHandlers.h"
 #include "engine/controls/TextInput.h"
 #include "engine/text/ShapedText.h"
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/layout/LayoutElement.h"
+#include "framework/ui/base/RectTransformExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 
 namespace Zemlo {
@@ -73,6 +75,18 @@ class CaretPreview : public Component {
     }
     if (caret >= end) text += AddCaret();
     _label->SetText(text);
+    FollowPointer();
+  }
+
+  // Stays above the finger, but never leaves the text field.
+  void FollowPointer() {
+    const Rect field = RectTransformExtensions::WorldRect(_inputField->Host());
+    const Rect own = RectTransformExtensions::WorldRect(Host());
+    const float first = field.X + own.Width / 2;
+    const float x = std::clamp(Input::Position().X, first, std::max(first, field.Right() - own.Width / 2));
+    const RectTransform& parent = Host().Parent()->Rect();
+    const float way = parent.ToLocal({x, 0}).X - parent.ToLocal({own.Center().X, 0}).X;
+    Host().Rect().SetAnchoredPosition(Host().Rect().AnchoredPosition() + Vector2{way, 0});
   }
 
   int _visibleCharacters = 10;

@@ -1,5 +1,8 @@
+#include "engine/controls/Input.h"
+#include "engine/controls/PointerSystem.h"
 #include "engine/controls/Toggle.h"
 #include "engine/driver/OnScreen.h"
+#include "framework/ui/base/RectTransformExtensions.h"
 #include "game/chat/input/ChatInputField.h"
 #include "game/chat/panels/screen/ChatTabCollectable.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"
@@ -42,6 +45,27 @@ TEST_F(GuildChatPanelTest, ShowsASentMessageAtOnceAndOnlyOnce) {
   EXPECT_EQ(Count("GuildChat/own"), 1u);
   Write("  ");
   EXPECT_EQ(Count("GuildChat/own"), 1u) << "blank";
+}
+
+TEST_F(GuildChatPanelTest, ThePreviewOfTheCaretStaysAboveTheFinger) {
+  const Rect field = RectTransformExtensions::WorldRect(Input().Host());
+  const auto moveTo = [&](float share) {
+    const Vector2 at{field.X + field.Width * share, field.Center().Y};
+    Engine::Input::Take(PointerEvent{.What = PointerEvent::Kind::Move, .Position = at});
+    Frame();
+    return at.X;
+  };
+  const auto preview = [] { return RectTransformExtensions::WorldRect(OnScreen::Get("GuildChat/caret")); };
+  Pointer finger;
+  PointerSystem::Send(Input().Host(), &IPointerDownHandler::OnPointerDown, finger);
+  Pass(1);
+  ASSERT_TRUE(IsShown("GuildChat/caret"));
+  for (const float share : {0.4f, 0.6f}) EXPECT_NEAR(moveTo(share), preview().Center().X, 1);
+  moveTo(1);
+  EXPECT_NEAR(preview().Right(), field.Right(), 1);
+  PointerSystem::Send(Input().Host(), &IPointerUpHandler::OnPointerUp, finger);
+  EXPECT_FALSE(IsShown("GuildChat/caret"));
+  EXPECT_TRUE(IsShown("GuildChat/paste"));
 }
 
 TEST_F(GuildChatPanelTest, EachChannelHasItsOwnTab) {
