@@ -40,7 +40,7 @@ TYPE(GuildApplicationStatValue, Component) {
 static const SwitchStates guildApplicationStatValueValueSwitch(typeid(GuildApplicationStatValue), "_valueSwitch",
                                                                StatesOf<SignState>());
 
-// Two bars on a common scale. The recent addition is a separate part of each.
+// Two bars on a common scale. The recent addition is a separate part of each, unless the number has fallen.
 class GuildApplicationStat : public Component {
  public:
   void Setup(std::int64_t playerValue, std::int64_t playerAdd, std::int64_t guildValue, std::int64_t guildAdd) {
@@ -54,10 +54,13 @@ class GuildApplicationStat : public Component {
       const SceneObject* bar = part->Host().Parent();
       part->SetPreferredWidth(bar == nullptr ? 0 : bar->Rect().Size().X * static_cast<float>(value) / scale);
     };
-    setWidth(_playerValueLayout, playerValue - playerAdd);
-    setWidth(_playerAddLayout, playerAdd);
-    setWidth(_guildValueLayout, guildValue - guildAdd);
-    setWidth(_guildAddLayout, guildAdd);
+    const auto setWidths = [&](const auto& before, const auto& recent, std::int64_t value, std::int64_t change) {
+      const std::int64_t added = std::clamp<std::int64_t>(change, 0, std::max<std::int64_t>(value, 0));
+      setWidth(before, value - added);
+      setWidth(recent, added);
+    };
+    setWidths(_playerValueLayout, _playerAddLayout, playerValue, playerAdd);
+    setWidths(_guildValueLayout, _guildAddLayout, guildValue, guildAdd);
   }
 
  private:

@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/view/GuildApplicationPreviewPanelConfig.h"
@@ -129,9 +130,25 @@ TEST_F(GuildPanelsTest, RequestsTheHistoryOfEachApplicant) {
   Open(PanelType::GuildApplicationPreview, std::make_shared<GuildApplicationPreviewPanelConfig>(8));
   Pass(1);
   EXPECT_EQ(CountRequests("player/gethistory"), 1);
+  EXPECT_EQ(TextAt("GuildApplicationPreview/position"), "2/3");
   Press("GuildApplicationPage[1]/reject");  // the next application takes its page
   Pass(1);
   EXPECT_EQ(CountRequests("player/gethistory"), 2);
+  EXPECT_EQ(TextAt("GuildApplicationPreview/position"), "2/2");
+  EXPECT_FALSE(IsShown("GuildApplicationPreview/next"));
+  Press("GuildApplicationPreview/previous");
+  Pass(1);
+  EXPECT_EQ(TextAt("GuildApplicationPreview/position"), "1/2");
+}
+
+TEST_F(GuildPanelsTest, AnApplicantWhoPlaysLessThanBeforeHasAShortBar) {
+  LogIn();
+  SetMaster(MyId());
+  Push(R"({"guild_applications":{"7":{"p":5001}},"pinfo":{"5001":{"d30":{"act":20,"dact":-380}}}})");
+  Open(PanelType::GuildApplicationPreview, std::make_shared<GuildApplicationPreviewPanelConfig>(7));
+  Press("GuildApplicationPage/toFigures");
+  EXPECT_TRUE(IsShown("activity/player/total"));
+  EXPECT_EQ(OnScreen::Get("activity/player/recent").Rect().Width(), 0) << "nothing has been added";
 }
 
 TEST_F(GuildPanelsTest, WarnsBeforeJoiningAGuildWhoseDivisionLimitsThePlayer) {

@@ -23,6 +23,7 @@ TYPE(ScrollRectSnap, Component) {
   Field("_threshold", &ScrollRectSnap::_threshold);
   Field("_useSwipe", &ScrollRectSnap::_useSwipe);
   Field("_useDrag", &ScrollRectSnap::_useDrag);
+  Field("_useWheel", &ScrollRectSnap::_useWheel);
   Field("_snapHorizontally", &ScrollRectSnap::_snapHorizontally);
   Field("_snapVertically", &ScrollRectSnap::_snapVertically);
   Field("_neglectSomeChildren", &ScrollRectSnap::_neglectSomeChildren);
@@ -305,6 +306,12 @@ void ScrollRectSnap::OnEndDrag(Pointer& pointer) {
   const Vector2 position = _scroll->NormalizedPosition();
   if (_scroll->ScrollsHorizontally() && _snapHorizontally) Snap(FindNearest(position.X, _points));
   if (_scroll->ScrollsVertically() && _snapVertically) Snap(FindNearest(position.Y, _points));
+}
+
+void ScrollRectSnap::OnScroll(Pointer& pointer) {
+  const float way = pointer.Wheel.X - pointer.Wheel.Y;
+  if (!_useWheel || way == 0 || _lerp || _callAfterRectTransformUpdate) return;
+  way > 0 ? NextTarget() : PreviousTarget();
 }
 
 }  // namespace Halvik

@@ -18,7 +18,11 @@ namespace Halvik {
 
 // Turns a scroll view's children into pages: it snaps to the nearest page on release, and a swipe turns one page. Place
 // it on the scroll view's object and connect the view's onValueChanged to OnScrollValueChanged.
-class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragHandler, public IEndDragHandler {
+class ScrollRectSnap : public Component,
+                       public IBeginDragHandler,
+                       public IDragHandler,
+                       public IEndDragHandler,
+                       public IScrollHandler {
  public:
   // The index counts active children. Snapping is deferred to LateUpdate so that new children are laid out first; the
   // last request wins.
@@ -60,6 +64,7 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
   void OnBeginDrag(Pointer& pointer) override;
   void OnDrag(Pointer& pointer) override;
   void OnEndDrag(Pointer& pointer) override;
+  void OnScroll(Pointer& pointer) override;
 
  protected:
   void Awake() override { FindScroll(); }
@@ -95,6 +100,7 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
   int _threshold = 60;
   bool _useSwipe = true;
   bool _useDrag = true;
+  bool _useWheel = false;  // for pages that have no lists of their own
   bool _snapHorizontally = true;
   bool _snapVertically = true;
   bool _neglectSomeChildren = false;

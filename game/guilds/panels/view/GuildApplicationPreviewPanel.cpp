@@ -1,7 +1,9 @@
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -68,7 +70,8 @@ void GuildApplicationPreview::Setup(const GuildApplication& application, Action 
   _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/true, /*showOnline=*/false,
                                   /*showCountryFlag=*/true, /*checkDivisionLevelCap=*/true));
   _name->SetText(player ? player->Name() : "");
-  _message->SetText(application.Message.Value());
+  const std::string message = application.Message.Value();
+  _message->SetText(message.empty() ? ClientStringsExt::Translate("T_GUILD_NO_MESSAGE") : message);
   ChangeTab(0);
 }
 
@@ -92,11 +95,16 @@ class GuildApplicationPreviewPanel : public GamePanel {
   friend struct GuildApplicationPreviewPanelType;
 
   void BuildPages();
+  void ShowPosition(int index);
   void OnIndexChanged(int index);
   void OnApplicationHandled(std::int64_t applicationId);
 
   Ref<Slots> _slots;
   Ref<ScrollRectSnap> _snap;
+  Ref<TextSetter> _position;  // "1/2"
+  Ref<MultiSwitch> _hasSeveral;
+  Ref<MultiSwitch> _hasPrevious;
+  Ref<MultiSwitch> _hasNext;
 
   std::vector<std::shared_ptr<GuildApplication>> _applications;
   std::int64_t _currentApplication = 0;
@@ -106,6 +114,10 @@ class GuildApplicationPreviewPanel : public GamePanel {
 TYPE(GuildApplicationPreviewPanel, GamePanel) {
   Field("_slots", &GuildApplicationPreviewPanel::_slots).ListOf<GuildApplicationPreview>();
   Field("_snap", &GuildApplicationPreviewPanel::_snap);
+  Field("_position", &GuildApplicationPreviewPanel::_position);
+  Field("_hasSeveral", &GuildApplicationPreviewPanel::_hasSeveral);
+  Field("_hasPrevious", &GuildApplicationPreviewPanel::_hasPrevious);
+  Field("_hasNext", &GuildApplicationPreviewPanel::_hasNext);
 }
 
 void GuildApplicationPreviewPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
@@ -142,7 +154,16 @@ void GuildApplicationPreviewPanel::BuildPages() {
       });
 }
 
+void GuildApplicationPreviewPanel::ShowPosition(int index) {
+  const int count = static_cast<int>(_applications.size());
+  _position->SetText(index + 1, count);
+  _hasSeveral->SetState(count > 1);
+  _hasPrevious->SetState(index > 0);
+  _hasNext->SetState(index + 1 < count);
+}
+
 void GuildApplicationPreviewPanel::OnIndexChanged(int index) {
+  ShowPosition(index);
   const bool isKnown = index >= 0 && index < std::ssize(_applications);
   _currentApplication = isKnown ? _applications[static_cast<std::size_t>(index)]->Id : 0;
   if (!isKnown) return;

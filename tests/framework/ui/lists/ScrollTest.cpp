@@ -80,6 +80,23 @@ TEST_F(ScrollTest, SnapsToTheNearestOrRequestedPage) {
   EXPECT_FLOAT_EQ(PagerAt(), 400) << "there is no such page";
 }
 
+TEST_F(ScrollTest, TheWheelTurnsOnePageAtATime) {
+  Set(Pages, "_useWheel", "true");
+  Set(Pager, "wheelStep", "0");
+  List.Host().SetActive(false);
+  const auto turn = [](float steps) {
+    Window().Post(WheelEvent{.Position = {200, 400}, .Steps = {0, steps}});
+    FrameLoop::Step();
+  };
+  turn(-1);
+  turn(-1);  // the same flick
+  Wait(0.4);
+  EXPECT_FLOAT_EQ(PagerAt(), 400);
+  turn(1);
+  Wait(0.4);
+  EXPECT_FLOAT_EQ(PagerAt(), 0);
+}
+
 TEST_F(ScrollTest, CanSnapBeforeAwake) {
   SceneObject& panel = SceneObject::Create("panel", Root, false);
   ScrollRectEx& view = AddView(panel, {0, 0, 400, 800}, {800, 800});
