@@ -1,5 +1,4 @@
 #include "engine/app/Resources.h"
-#include "engine/math/Random.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -16,7 +15,6 @@ class GuildBannerCreatorController : public Component {
   void OnTabSelected(Ref<GuildBannerLookMenuButton> button);
   void SelectedElement(GuildBannerCreatorPanel::Selection& selection);
   void OnClickNext();
-  void ChooseAtRandom();
 
  protected:
   void Awake() override;
@@ -43,7 +41,6 @@ class GuildBannerCreatorController : public Component {
 TYPE(GuildBannerCreatorController, Component) {
   Field("_mainView", &GuildBannerCreatorController::_mainView);
   Field("_guildBannerLookSettings", &GuildBannerCreatorController::_settingsPath);
-  Handler("ChooseAtRandom", &GuildBannerCreatorController::ChooseAtRandom);
 }
 
 void GuildBannerCreatorController::Awake() {
@@ -110,20 +107,6 @@ void GuildBannerCreatorController::OnTabSelected(Ref<GuildBannerLookMenuButton> 
 
 void GuildBannerCreatorController::SelectedElement(GuildBannerCreatorPanel::Selection& selection) {
   if (!_mainView->BannerLook->ChangeElement(selection.Index, selection.Id)) return;
-  _mainView->OnBannerLookChanged();
-  UpdateSelected();
-}
-
-void GuildBannerCreatorController::ChooseAtRandom() {
-  if (!_guildBannerLookSettings) return;
-  const auto choose = [this](const Setting& setting) {
-    const auto count = static_cast<std::int32_t>(setting.Array.size());
-    if (count > 0) _mainView->BannerLook->ChangeElement(setting.Index, Random::Shared().Integer(0, count));
-  };
-  for (const Setting& setting : _guildBannerLookSettings->Assets) {
-    choose(setting);
-    std::ranges::for_each(setting.Links, choose);
-  }
   _mainView->OnBannerLookChanged();
   UpdateSelected();
 }
