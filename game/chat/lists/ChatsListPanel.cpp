@@ -67,7 +67,7 @@ void ChatsListCategory::Refresh() {
     for (const auto& config : chats->GetAllChats()) {
       IChatTabController* channel = chats->GetControllerForTab(*config);
       if (channel == nullptr || !IsMetRequirement(channel, *config)) continue;
-      exclamation = exclamation || !channel->DidSeeChatTab();
+      exclamation = exclamation || channel->IsUnseen();
       count += channel->GetUnreadMessagesCount();
     }
   }

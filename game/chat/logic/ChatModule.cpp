@@ -14,7 +14,7 @@ TYPE(ChatModule, Component) {
 bool ChatModule::IsSomethingNew(bool all) {
   return std::ranges::any_of(all ? GetAll() : GetTabConfigs(), [&](const Config& config) {
     auto* channel = CreateControllerForTab(*config);
-    return channel != nullptr && !channel->DidSeeChatTab();
+    return channel != nullptr && channel->IsUnseen();
   });
 }
 

@@ -50,6 +50,8 @@ class IChatTabController : public Tracked {
   virtual Entries Get(std::int32_t count) = 0;
   virtual void MarkChatTabAsSeen() = 0;
   virtual bool DidSeeChatTab() = 0;
+  // True if somebody has written in a channel that the player has never opened.
+  bool IsUnseen() { return !DidSeeChatTab() && GetLastMessage(); }
   virtual void MarkLastMessageRead() = 0;
   virtual std::optional<std::uint64_t> GetLastReadMessageTimestamp() = 0;
   virtual Entry GetLastMessage() = 0;

@@ -65,12 +65,13 @@ IChatTabController::Entry PrivateChatTabController::GetLastMessageForPreview() {
   return HasNewestMessage() ? ChatTabControllerById::GetLastMessageForPreview() : SummaryOf(Id());
 }
 
+// What another player writes first counts as one message until the chat has been opened.
 std::int32_t PrivateChatTabController::GetUnreadMessagesCount() {
-  if (HasNewestMessage()) return ChatTabControllerById::GetUnreadMessagesCount();
   const auto lastRead = GetLastReadMessageTimestamp();
-  const Entry last = SummaryOf(Id());
-  if (!lastRead || !last || last->SenderId.Value() == MyPlayerId()) return 0;
-  return *lastRead < last->TimestampNano ? 1 : 0;
+  if (lastRead && HasNewestMessage()) return ChatTabControllerById::GetUnreadMessagesCount();
+  const Entry last = GetLastMessage();
+  if (!last || last->SenderId.Value() == MyPlayerId()) return 0;
+  return lastRead.value_or(0) < last->TimestampNano ? 1 : 0;
 }
 
 }  // namespace Zemlo

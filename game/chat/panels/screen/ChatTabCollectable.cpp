@@ -51,7 +51,7 @@ void ChatTabCollectable::OnDisable() {
   GameServices::Unsubscribe<TranslatedChat>(this);
 }
 
-// The number of unread messages, or a mark for a channel that the player has never opened.
+// The number of unread messages, or a mark for a channel with messages that the player has never opened.
 class ChatTabBadgeCollectable : public ChatTabCollectable,
                                 public IEventListener<ChatReadMessagesEventData>,
                                 public IEventListener<ChatSeenEventData> {
@@ -81,7 +81,7 @@ class ChatTabBadgeCollectable : public ChatTabCollectable,
 
   void Setup() override {
     if (GameServices::Data() == nullptr) return;
-    if (Controller && !Controller->DidSeeChatTab()) {
+    if (Controller && Controller->IsUnseen()) {
       _badgeSwitch->SetState(State::NeverSeen);
       return;
     }

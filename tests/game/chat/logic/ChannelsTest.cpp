@@ -80,6 +80,9 @@ TEST_F(ChannelsTest, RemembersGreetingsAndSeenChannels) {
   Rivals->Guilds = {11, 12};
   const ChatWithOtherGuildConfig first(11), second(12);
   EXPECT_FALSE(Tab(MyChatConfig()).DidSayHello()) << "a new player";
+  EXPECT_FALSE(Chats().IsSomethingNew(false)) << "nobody has written yet";
+  Deliver(7, R"("g2":11)");
+  Deliver(7, R"("g2":12)");
   EXPECT_TRUE(Chats().IsSomethingNew(false));
   Tab(first).MarkChatTabAsSeen();
   EXPECT_TRUE(Chats().IsSomethingNew(false));

@@ -99,7 +99,7 @@ TEST_F(PrivateChatTest, DownloadsTheMessagesWhenOpened) {
 TEST_F(PrivateChatTest, CountsTheSummaryAsUnread) {
   IChatTabController& tab = Tab(PrivateChatConfig(7));
   Summarize(7, 7, 10);
-  EXPECT_EQ(tab.GetUnreadMessagesCount(), 0) << "never opened";
+  EXPECT_EQ(tab.GetUnreadMessagesCount(), 1) << "somebody's first message";
   const auto markReadAt = [&](std::uint64_t time) {
     Phone->Game.LocalData->ChatLastReadMessages->Modify([&](auto& read) { read[7] = time; });
   };
