@@ -1,10 +1,12 @@
 #include "game/guilds/friends/FriendsLogic.h"
 
 #include "framework/net/SendRequest.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/Actions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/flow/player/SocialActions.h"
 #include "game/guilds/friends/Friends.h"
 #include "game/model/Root.h"
@@ -85,8 +87,10 @@ void FriendsLogic::RemoveFriend(std::int64_t playerId) {
   const auto remove = [this, playerId](bool isConfirmed) {
     if (isConfirmed) Remove(playerId, "I_FRIEND_REMOVED");
   };
+  const Gameplay* game = GameServices::Game();
+  const std::vector<TextParameter> name{PlayerText(game == nullptr ? "" : game->PlayersCache->GetPlayerName(playerId))};
   PanelsManager::Show(PanelType::Confirm,
-                      std::make_shared<ConfirmPanelConfig>(WhileAlive(this, remove), "T_FRIEND_REMOVE_WARNING"));
+                      std::make_shared<ConfirmPanelConfig>(WhileAlive(this, remove), "T_FRIEND_REMOVE_WARNING", name));
 }
 
 // The entry disappears at once and returns if the request fails.

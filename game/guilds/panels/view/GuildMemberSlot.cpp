@@ -1,5 +1,6 @@
 #include "game/guilds/panels/view/GuildMemberSlot.h"
 
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -130,7 +131,8 @@ void GuildMemberSlot::Confirm(const std::string& question, std::function<void(st
   const auto onConfirm = [action = std::move(action), id = _guildMemberId](bool isConfirmed) {
     if (isConfirmed && GameServices::Game() != nullptr) action(id);
   };
-  PanelsManager::Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(onConfirm, question));
+  const std::vector<TextParameter> name{PlayerText(_guildMember ? _guildMember->Name() : "")};
+  PanelsManager::Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(onConfirm, question, name));
 }
 
 void GuildMemberSlot::Kick() {
