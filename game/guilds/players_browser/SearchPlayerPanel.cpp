@@ -1,3 +1,4 @@
+#include "engine/controls/ScrollView.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
@@ -27,7 +28,7 @@ class SearchedPlayerSlot : public Component {
   void Setup(const std::shared_ptr<PlayerInfo>& player) {
     _id = player ? player->Id : 0;
     _userAvatar->Setup(UserAvatarConfig(_id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
-    _userId->SetText(_id);
+    if (_userId) _userId->SetText(_id);
     _name->SetText(player ? player->Name() : std::string());
     _guildIdProperty->SetValue(player ? player->GuildId.Value() : 0);
     if (_heroId) _heroId->SetValue(_id);
@@ -52,7 +53,7 @@ class SearchedPlayerSlot : public Component {
 TYPE(SearchedPlayerSlot, Component) {
   Field("_userAvatar", &SearchedPlayerSlot::_userAvatar);
   Field("_name", &SearchedPlayerSlot::_name);
-  Field("_userId", &SearchedPlayerSlot::_userId);
+  Field("_userId", &SearchedPlayerSlot::_userId).Optional();
   Field("_countryFlag", &SearchedPlayerSlot::_countryFlag);
   Field("_guildIdProperty", &SearchedPlayerSlot::_guildIdProperty);
   Field("_heroId", &SearchedPlayerSlot::_heroId).Optional();
@@ -70,7 +71,7 @@ class SearchPlayerPanel : public GamePanel {
 
   void Awake() override {
     GamePanel::Awake();
-    _inputField->Submitted.Add(this, &SearchPlayerPanel::Search);
+    _inputField->Submitted.Add(this, &SearchPlayerPanel::SearchAnew);
   }
   void OnEnable() override {
     if (IsSetUpAgain() && !_inputField->Text().empty()) {
@@ -97,6 +98,10 @@ class SearchPlayerPanel : public GamePanel {
     PlayersBrowserController::Instance().SearchPlayers(_inputField->Text(), WhileAlive(this, onFinish));
     Refresh();
   }
+  void SearchAnew() {
+    Search();
+    _scroll->SetVerticalPosition(1);
+  }
   void OnResult(bool isSuccess) {
     const PlayersBrowserController& browser = PlayersBrowserController::Instance();
     _loading->SetState(false);
@@ -116,6 +121,7 @@ class SearchPlayerPanel : public GamePanel {
 
   Ref<Slots> _slots;
   Ref<MarletInputField> _inputField;
+  Ref<ScrollView> _scroll;
   Ref<Label> _result;  // why the search has failed
   Ref<MultiSwitch> _noPlayersSwitch;
   Ref<MultiSwitch> _loading;
@@ -125,11 +131,12 @@ class SearchPlayerPanel : public GamePanel {
 TYPE(SearchPlayerPanel, GamePanel) {
   Field("_slots", &SearchPlayerPanel::_slots).ListOf<SearchedPlayerSlot>();
   Field("_inputField", &SearchPlayerPanel::_inputField);
+  Field("_scroll", &SearchPlayerPanel::_scroll);
   Field("_result", &SearchPlayerPanel::_result);
   Field("_noPlayersSwitch", &SearchPlayerPanel::_noPlayersSwitch);
   Field("_loading", &SearchPlayerPanel::_loading);
   Field("_enterNameVisible", &SearchPlayerPanel::_enterNameVisible);
-  Handler("Search", &SearchPlayerPanel::Search);
+  Handler("Search", &SearchPlayerPanel::SearchAnew);
 }
 
 }  // namespace Zemlo

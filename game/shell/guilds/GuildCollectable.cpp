@@ -133,6 +133,7 @@ class GuildMembersOnlineCollectable : public GuildCollectable {
   friend struct GuildMembersOnlineCollectableType;
 
   void OnEnable() override {
+    _countedGuild = 0;
     GuildCollectable::OnEnable();
     StartSequence(UpdateEverySecond());
   }
@@ -144,7 +145,12 @@ class GuildMembersOnlineCollectable : public GuildCollectable {
   }
   void Setup(const std::shared_ptr<Guild>& guild) override {
     auto* markers = FindService<OnlineMarkers>();
-    const std::int32_t online = guild && markers != nullptr ? markers->GuildOnlineCounter(guild->Id) : 0;
+    std::int32_t online = guild && markers != nullptr ? markers->GuildOnlineCounter(guild->Id) : 0;
+    // No news come from other guilds, so after a minute all their members would seem to be gone.
+    if (guild && guild != FindMyGuild()) {
+      if (std::exchange(_countedGuild, guild->Id) != guild->Id) _mostOnline = 0;
+      online = _mostOnline = std::max(_mostOnline, online);
+    }
     _label->SetText(online);
     SetStateSafe(_anyOnlineSwitch, online > 0);
     SetStateSafe(_isKnownSwitch, guild && guild->Members);
@@ -152,6 +158,8 @@ class GuildMembersOnlineCollectable : public GuildCollectable {
 
   Ref<TextSetter> _label;
   Ref<MultiSwitch> _anyOnlineSwitch;
+  std::int64_t _countedGuild = 0;
+  std::int32_t _mostOnline = 0;  // of another guild, while it is shown
   Ref<MultiSwitch> _isKnownSwitch;
 };
 TYPE(GuildMembersOnlineCollectable, GuildCollectable) {

@@ -4,6 +4,7 @@
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Image.h"
+#include "engine/ui/layout/LayoutElement.h"
 #include "framework/core/FindService.h"
 #include "game/flow/GameServices.h"
 
@@ -66,6 +67,7 @@ void CountryFlags::Show(const Ref<Image>& image, std::string_view countryCode) {
   const auto flag = flags != nullptr ? flags->GetFlag(countryCode) : nullptr;
   image->SetSprite(flag);
   image->SetEnabled(flag != nullptr);
+  if (auto* element = image->Host().GetComponent<LayoutElement>()) element->SetIgnoresLayout(flag == nullptr);
 }
 
 void MyCountryFlag::OnEnable() {

@@ -1,5 +1,6 @@
 #include "game/guilds/panels/find/GuildSearchPanel.h"
 
+#include "engine/controls/ScrollView.h"
 #include "framework/ui/input/MarletInputField.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/SwitchStates.h"
@@ -17,6 +18,7 @@ TYPE(GuildSearchPanel, GamePanel) {
   Field("_slots", &GuildSearchPanel::_slots).ListOf<GuildSlot>();
   Field("_invitationSlots", &GuildSearchPanel::_invitationSlots).ListOf<GuildInviteSlot>();
   Field("_inputField", &GuildSearchPanel::_inputField);
+  Field("_scroll", &GuildSearchPanel::_scroll);
   Field("_listState", &GuildSearchPanel::_listState);
   Field("_createGuildSwitch", &GuildSearchPanel::_createGuildSwitch);
   Field("_showBottomSwitch", &GuildSearchPanel::_showBottomSwitch);
@@ -65,6 +67,7 @@ void GuildSearchPanel::Search() {
   const std::string text = _inputField->Text();
   _lastSearch = text;
   StartSearch(text);
+  _scroll->SetVerticalPosition(1);  // the best results come first
   OnSearch(text);
 }
 

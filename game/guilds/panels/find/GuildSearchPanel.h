@@ -9,6 +9,10 @@
 #include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
 
+namespace Engine {
+class ScrollView;
+}
+
 namespace Halvik {
 class MarletInputField;
 class MultiSwitch;
@@ -55,6 +59,7 @@ class GuildSearchPanel : public ConfiguredPanel<GuildSearchPanelConfig>,
   Ref<Slots> _slots;
   Ref<Slots> _invitationSlots;
   Ref<MarletInputField> _inputField;
+  Ref<ScrollView> _scroll;
   Ref<MultiSwitch> _listState;  // takes a ListState
   Ref<MultiSwitch> _createGuildSwitch;
   Ref<MultiSwitch> _showBottomSwitch;
