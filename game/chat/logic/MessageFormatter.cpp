@@ -4,6 +4,7 @@
 #include "engine/text/RichText.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/util/Regex.h"
+#include "framework/core/util/WebAddress.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
@@ -71,7 +72,7 @@ std::string MessageFormatter::FormatUserNames(std::string_view markup, std::int6
 
 std::string MessageFormatter::FormatUrlLinks(std::string_view markup, const Color& color) {
   // An address after a quotation mark is already part of a tag.
-  static const Regex HttpRegex(R"((*UCP)(?<!")https?://[\w\-.]+[?]?(?:[\w\-=&?%/]|\.(?=\w))+)");
+  static const Regex HttpRegex(R"((*UCP)(?<!"))" + std::string(WebAddressPattern));
   constexpr std::size_t MaxLinkLength = 240;  // in bytes; labels ignore longer tags
   if (markup.find("://") == markup.npos) return std::string(markup);
   const std::string tint = ToHex(color, false);

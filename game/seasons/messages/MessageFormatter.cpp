@@ -2,6 +2,7 @@
 
 #include "engine/base/Type.h"
 #include "framework/core/util/Regex.h"
+#include "framework/core/util/WebAddress.h"
 
 namespace Parts {
 
@@ -13,14 +14,12 @@ namespace {
 // No media kind handles markers of the second form, so they are left out.
 constexpr std::string_view MEDIA_PATTERN = R"(\[(file=.*?|hero.*)\])";
 constexpr std::string_view IMAGE_PATTERN = R"(\[file=.*?\])";
-// An address after a quotation mark is already part of a link.
-constexpr std::string_view HttpRegex = R"((?<!")(?<!^\|url=)https?://[\w\-.]+[?]?[\w\-=&?%/]+)";
-constexpr std::string_view ImageRegex =
-    R"(\[file=(?<asset>[a-zA-Z0-9_\-.]+)(\|url=(?<url>https?://[\w\-.]+[?]?[\w\-=&?%/]+))?\])";
+constexpr std::string_view ImageRegex = R"(\[file=(?<asset>[a-zA-Z0-9_\-.]+)(\|url=(?<url>https?://[^\]\s"]+))?\])";
 constexpr std::string_view LinkColor = "0000ff";
 
 std::string MarkLinks(std::string_view text) {
-  static const Regex addresses(HttpRegex);
+  // An address after a quotation mark is already part of a link.
+  static const Regex addresses(R"((?<!"))" + std::string(WebAddressPattern));
   std::string marked;
   std::size_t copied = 0;
   for (const RegexMatch& address : addresses.Matches(text)) {

@@ -48,6 +48,7 @@ TEST_F(MessageFormatterTest, MarksMentionsAndLinksAndNothingElse) {
        "see [https://a.example/b?c=1&d=2], or [http://ż.example]."},
       {"javascript://x ftp://a.b/c mailto:a@b.c", "javascript://x ftp://a.b/c mailto:a@b.c"},
       {"\"http://a.b/c\"", "\"http://a.b/c\""},
+      {"(https://a.example:8443/a?v=1.5&x=2#top)!", "([https://a.example:8443/a?v=1.5&x=2#top])!"},
       {"https://a.example/rules.html.", "[https://a.example/rules.html]."},
       {"http://a.b/<i>", "[http://a.b/]<i>"},
   };

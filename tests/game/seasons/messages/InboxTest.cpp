@@ -35,6 +35,8 @@ TEST(MessageFormatterTest, SplitsTextsAtTheirMedia) {
            {"First\n[file=dice.png|url=https://a.example/b?c=1]\nLast",
             "<First>{dice.png https://a.example/b?c=1}<Last>"},
            {"See https://a.example/b?c=1 now", "<See " + link + " now>"},
+           {"[file=a.png|url=https://a.example:8443/news.html?v=1.5#top]",
+            "{a.png https://a.example:8443/news.html?v=1.5#top}"},
            {"\"https://a.example/b\"", "<\"https://a.example/b\">"},
            {"A [hero 1] B ] C", "<A >< C>"},
            {"[FILE=a.png] [file=b.png]", "<[FILE=a.png] >{b.png }"},
