@@ -41,8 +41,8 @@ void GuildActions::GetGuilds(const Ids& ids, Finished onFinished) {
   if (!ids.empty()) AttachCallback(SendRequest<Messages::GetGuildsMessage>(ids), std::move(onFinished));
 }
 
-void GuildActions::GetGuildFullInfo(std::int64_t guildId) {
-  if (guildId > 0) SendRequest<Messages::GetGuildHistoryMessage>(guildId);
+void GuildActions::GetGuildFullInfo(std::int64_t guildId, Finished onFinished) {
+  if (guildId > 0) AttachCallback(SendRequest<Messages::GetGuildHistoryMessage>(guildId), std::move(onFinished));
 }
 
 // The player's own guild.

@@ -27,7 +27,7 @@ class GuildActions : public Actions {
   void GetGuildsLeft(Done onFinished);
   void GetGuildInfo(std::int64_t guildId, Finished onFinished);
   void GetGuilds(const Ids& ids, Finished onFinished);
-  void GetGuildFullInfo(std::int64_t guildId);
+  void GetGuildFullInfo(std::int64_t guildId, Finished onFinished = {});
 
   // Restarts the game on success.
   void CreateGuild(const std::string& name, const std::string& description, const std::optional<Banner>& guildBanner,

@@ -193,7 +193,22 @@ TEST_F(GuildPanelsTest, MovesThePlayerInTheRanking) {
   EXPECT_FALSE(IsShown("GuildRankingPositionChangedPanel/newcomers"));
   PressBack();
   EXPECT_EQ(show(true), "1 3v 4v 5v 6 me: 2^");
+  EXPECT_FALSE(IsShown("GuildRankingPositionChangedPanel/newcomers")) << "nobody below is still in training";
+  PressBack();
+  for (const auto& member : MyGuild()->Members->GetMembers(false)) member->IsTutorialUser.Update(true);
+  show(true);
   EXPECT_TRUE(IsShown("GuildRankingPositionChangedPanel/newcomers"));
+}
+
+TEST_F(GuildPanelsTest, RefusedTrophiesCanBeLoadedAgain) {
+  LogIn();
+  Server->Faults.AnswerWith("guild/gethistory", {{"ymsg", "Not now"}});
+  Open(PanelType::Guild, Own());
+  Press("Guild/toHistory");
+  ASSERT_TRUE(FramesUntil([] { return IsShown("Guild/history/retry"); }));
+  Server->Faults.Clear();
+  Press("Guild/history/retry");
+  EXPECT_TRUE(FramesUntil([] { return IsShown("Guild/history/page"); }));
 }
 
 TEST_F(GuildPanelsTest, SendsTheMessageOnce) {

@@ -4,12 +4,15 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/core/util/RomanNumerals.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/config/season/Divisions.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/config/season/StaticTrophies.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
@@ -49,6 +52,7 @@ TYPE(GuildAchivements, Component) {
   Field("_isEmpty", &GuildAchivements::_isEmpty);
   Field("_trophies", &GuildAchivements::_trophies).ListOf<GuildTrophy>();
   Field("_loading", &GuildAchivements::_loading);
+  Handler("Retry", &GuildAchivements::Retry);
 }
 
 namespace {
@@ -120,17 +124,29 @@ void GuildAchievementSlot::Setup(const std::shared_ptr<GuildHistoryTrophy>& trop
 
 void GuildAchivements::OnEnable() {
   GameServices::Subscribe<GuildsHistory>(this);
-  Setup(_guildId);  // the history may have arrived while another tab was open
+  Refresh();  // the history may have arrived while another tab was open
 }
 
 void GuildAchivements::OnDisable() {
   GameServices::Unsubscribe<GuildsHistory>(this);
 }
 
-void GuildAchivements::Setup(std::int64_t guildId) {
+void GuildAchivements::Load(std::int64_t guildId) {
   _guildId = guildId;
+  _isMissing = false;
+  Refresh();
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr) return;
+  game->GuildActions->GetGuildFullInfo(guildId, WhileAlive(this, [this, guildId](bool isSuccess) {
+                                         if (guildId != _guildId) return;
+                                         _isMissing = !isSuccess;
+                                         Refresh();
+                                       }));
+}
+
+void GuildAchivements::Refresh() {
   const Root* root = GameServices::Data();
-  Setup(root != nullptr ? GetOrDefault(root->GuildsHistory, guildId).get() : nullptr);
+  Setup(root != nullptr ? GetOrDefault(root->GuildsHistory, _guildId).get() : nullptr);
 }
 
 void GuildAchivements::Setup(const GuildHistory* history) {
@@ -154,7 +170,7 @@ void GuildAchivements::Setup(const GuildHistory* history) {
       trophies != nullptr ? static_cast<int>(trophies->size()) : 0,
       [&](GuildTrophy& slot, int index) { slot.Setup(_guildId, (*trophies)[static_cast<std::size_t>(index)]); });
   _isEmpty->SetState(trophies != nullptr && trophies->empty());
-  _loading->SetState(trophies == nullptr);
+  _loading->SetState(trophies != nullptr ? State::Loaded : _isMissing ? State::Failed : State::Loading);
 }
 
 // --- Parts of a trophy's view ---

@@ -88,10 +88,10 @@ class GuildAchievementSlot : public Component {
 // A guild's best players and trophies. The guild's history must have been requested.
 class GuildAchivements : public Component, public IEventListener<GuildsHistory> {
  public:
-  void Setup(std::int64_t guildId);
-  void Setup(const GuildHistory* history);  // null while it is loading
+  // Requests the history, and shows what is known until it arrives.
+  void Load(std::int64_t guildId);
 
-  void OnEvent(GuildsHistory&) override { Setup(_guildId); }
+  void OnEvent(GuildsHistory&) override { Refresh(); }
 
  protected:
   void OnEnable() override;
@@ -99,13 +99,19 @@ class GuildAchivements : public Component, public IEventListener<GuildsHistory> 
 
  private:
   friend struct GuildAchivementsType;
+  enum class State { Loaded, Loading, Failed };
+
+  void Retry() { Load(_guildId); }
+  void Refresh();
+  void Setup(const GuildHistory* history);  // null while it is loading
 
   std::vector<Ref<GuildHistoryHero>> _topPlayers;
   Ref<MultiSwitch> _isEmpty;
   Ref<Slots> _trophies;
-  Ref<MultiSwitch> _loading;
+  Ref<MultiSwitch> _loading;  // takes a State
 
   std::int64_t _guildId = 0;
+  bool _isMissing = false;  // the last request has failed
 };
 
 }  // namespace Zemlo

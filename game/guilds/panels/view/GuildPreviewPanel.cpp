@@ -53,11 +53,10 @@ void GuildPreviewPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 void GuildPreviewPanel::Setup() {
   const std::int64_t id = _guildId->Value();
   _isMissing = false;
-  _achivements->Setup(id);
+  _achivements->Load(id);
   Refresh();
   const Gameplay* game = GameServices::Game();
   if (game == nullptr) return;
-  game->GuildActions->GetGuildFullInfo(id);
   // The server keeps only the player's own guild up to date.
   if (FindGuild(id) == FindMyGuild() && FindGuild(id)) return;
   game->GuildActions->GetGuildInfo(id, WhileAlive(this, [this, id](bool isSuccess) {

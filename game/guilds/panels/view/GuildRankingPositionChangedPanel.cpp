@@ -125,16 +125,16 @@ void GuildRankingPositionChangedPanel::ShowMember(GuildMemberSlot& slot, const G
   if (auto* mark = slot.Host().GetComponent<GuildMemberSlotPositionChangedSwitch>()) mark->Setup(change);
 }
 
-// The list's first child is the heading. After a promotion it stands between the player and the tutorial's members.
+// The list's first child is the heading. After a promotion it stands between the player and the tutorial's members, if
+// any.
 void GuildRankingPositionChangedPanel::PlaceMarkers() {
   _promotedFromTutorialMarker->SetSiblingIndex(0);
   _oldPositionMarker->Host().SetSiblingIndex(_oldPositionSibling);
   _newPositionMarker->Host().SetSiblingIndex(_newPositionSibling);
   if (!_promotedFromTutorial) return;
-  const SceneObject& list = *_promotedFromTutorialMarker->Parent();
-  const int place = _newPositionMarker->Host().SiblingIndex();
-  _promotedFromTutorialMarker->SetSiblingIndex(place);
-  _promotedFromTutorialMarkerSwitch->SetState(place + 1 < static_cast<int>(list.Children().size()));
+  _promotedFromTutorialMarker->SetSiblingIndex(_newPositionMarker->Host().SiblingIndex());
+  const auto next = static_cast<std::size_t>(std::max(_newPosition, 1) - 1);  // the member below the player
+  _promotedFromTutorialMarkerSwitch->SetState(next < _members.size() && _members[next]->IsTutorialUser.Value());
 }
 
 void GuildRankingPositionChangedPanel::PutPlayerOnOldPosition() {
