@@ -11,6 +11,7 @@
 #include "game/shell/contracts/configs/PlayerInvitationMessagePanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/overlays/Refusal.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
@@ -87,7 +88,7 @@ bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
   if (root == nullptr) return true;
   const auto guild = FindMyGuild();
   const auto refuse = [&](std::string_view tag) {
-    if (showAlert) ErrorNotifier::ShowAlert(tag, guild->ReqLevel.Value());
+    if (showAlert) ShowRefusal(tag, guild->ReqLevel.Value());
     return false;
   };
   if (guild) {
@@ -103,7 +104,7 @@ bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
   }
   const auto& profile = root->LatestViewedPlayerProfile;
   if (profile && profile->InvitationExists.Value() > 0) {
-    if (showAlert) ErrorNotifier::ShowAlert("I_GUILD_INVITE_ALREADY_INVITED");
+    if (showAlert) ShowRefusal("I_GUILD_INVITE_ALREADY_INVITED");
     return false;
   }
   return true;

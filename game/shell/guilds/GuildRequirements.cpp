@@ -1,7 +1,7 @@
 #include "game/shell/guilds/GuildRequirements.h"
 
 #include "game/shell/guilds/GuildWidgets.h"
-#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/overlays/Refusal.h"
 
 namespace Zemlo {
 
@@ -14,12 +14,12 @@ std::string CheckGuildRequirements(std::int64_t guildId, std::int32_t maxGuildSi
   if (!guild) return "guild is null";
 
   if (player && player->Level.IsSent() && player->Level.Value() < guild->ReqLevel.Value()) {
-    ErrorNotifier::ShowAlert("I_LEVEL_REQ_NOT_MET", guild->ReqLevel.Value());
+    ShowRefusal("I_LEVEL_REQ_NOT_MET", guild->ReqLevel.Value());
     return "I_LEVEL_REQ_NOT_MET";
   }
   if (apply) return "";
   const auto refuse = [](const char* reason) {
-    ErrorNotifier::ShowAlert(reason);
+    ShowRefusal(reason);
     return reason;
   };
   if (maxGuildSize > 0 && guild->MembersCount() >= maxGuildSize) return refuse("SERVER-GUILD-FULL");
@@ -39,7 +39,7 @@ bool CanChangeGuildNow(bool isSearching) {
 std::string CheckGuildChange(bool isSearching, std::int64_t guildId, std::int32_t maxGuildSize, bool apply) {
   if (CanChangeGuildNow(isSearching)) return CheckGuildRequirements(guildId, maxGuildSize, apply);
   constexpr const char* reason = "I_THERE_IS_NO_ACTIVE_TRANSFER_WINDOW";
-  ErrorNotifier::ShowAlert(reason);
+  ShowRefusal(reason);
   return reason;
 }
 

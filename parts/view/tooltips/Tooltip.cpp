@@ -2,6 +2,8 @@
 
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/graphic/Label.h"
+#include "engine/ui/layout/LayoutElement.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
@@ -51,9 +53,20 @@ void Tooltip::ShowAt(Vector2 worldPosition, const SceneObject* customAlignmentSo
   }
 }
 
+// Long texts take several lines if the template allows it.
+static void LimitWidth(SceneObject& text) {
+  constexpr float MaxWidth = 720;
+  const auto* label = text.GetComponent<Label>();
+  auto* element = text.GetComponent<LayoutElement>();
+  if (label != nullptr && element != nullptr) element->SetPreferredWidth(std::min(label->PreferredSize().X, MaxWidth));
+}
+
 void TextTooltip::ShowAtPosition(std::string_view nameTag, Vector2 tooltipPosition,
                                  const SceneObject* customAlignmentSource, TextArguments args) {
-  if (_trophyPlaceText) _trophyPlaceText->SetText(Localize(nameTag, args));
+  if (_trophyPlaceText) {
+    _trophyPlaceText->SetText(Localize(nameTag, args));
+    LimitWidth(_trophyPlaceText->Host());
+  }
   ShowAt(tooltipPosition, customAlignmentSource);
 }
 float TextTooltip::ArrowLength(const SceneObject& arrow) const {

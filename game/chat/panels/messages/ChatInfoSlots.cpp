@@ -18,7 +18,7 @@
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/overlays/Refusal.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
@@ -169,7 +169,7 @@ void ChatSharedBattleInfoSlot::EnterBattle() {
   // Either it is over or it has not been downloaded yet.
   GameServices::Game()->BattleActions->GetBattles({_battleId->Value()}, WhileAlive(this, [this, show] {
                                                     if (Host().IsActiveInHierarchy() && !show())
-                                                      ErrorNotifier::ShowAlert("T_BATTLE_OVER");
+                                                      ShowRefusal("T_BATTLE_OVER");
                                                   }));
 }
 

@@ -24,7 +24,7 @@
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/overlays/Refusal.h"
 
 namespace Zemlo {
 
@@ -189,7 +189,7 @@ void ChatSlot::GoTo() {
   const ChatEntry::LineShare line =
       type == ChatMessageType::LineInfo ? entry->GetLineShareInfoMessage() : entry->GetCritShareInfoMessage();
   const auto battle = GetOrDefault(GameServices::Data()->BattleLog, line.BattleId);
-  if (!battle) ErrorNotifier::ShowAlert("T_BATTLE_OVER");
+  if (!battle) ShowRefusal("T_BATTLE_OVER");
   battles->OpenBattlePanel(battle, line.LineIndex);
 }
 

@@ -13,7 +13,7 @@
 #include "game/model/session/Setup.h"
 #include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
-#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/overlays/Refusal.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
@@ -121,7 +121,7 @@ void GuildCreatePanel::ValuesChanged() {
 void GuildCreatePanel::CreateGuild() {
   if (_isEditMode) return;
   if (!_createAvailable) {
-    ErrorNotifier::ShowAlert("G_NAME_TOO_SHORT");
+    ShowRefusal("G_NAME_TOO_SHORT");
     return;
   }
   GameServices::Game()->GuildActions->CreateGuild(_nameInput->Text(), _descriptionInput->Text(),
@@ -132,7 +132,7 @@ void GuildCreatePanel::CreateGuild() {
 void GuildCreatePanel::UpdateGuild() {
   if (!_isEditMode) return;
   if (!_createAvailable) {
-    ErrorNotifier::ShowAlert("G_NAME_TOO_SHORT");
+    ShowRefusal("G_NAME_TOO_SHORT");
     return;
   }
   GameServices::Game()->GuildActions->EditGuild(

@@ -9,7 +9,7 @@
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/identity/OnlineMarkers.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/overlays/Refusal.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 
@@ -147,7 +147,7 @@ void GuildMemberSlot::MakeGuildMaster() {
 
 void GuildMemberSlot::MakeDeputy() {
   if (_guildMemberId != 0 && !CanMakeAnotherDeputy()) {
-    ErrorNotifier::ShowAlert("T_TOO_MANY_DEPUTIES");
+    ShowRefusal("T_TOO_MANY_DEPUTIES");
     return;
   }
   Confirm("T_MAKE_DEPUTY_WARNING", [](std::int64_t id) { GameServices::Game()->GuildActions->MakeDeputy(id); });
