@@ -3,16 +3,27 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/settings/LocalDataManager.h"
+#include "game/model/league/Season.h"
 #include "game/model/session/Tutorial.h"
 #include "game/seasons/season/SeasonData.h"
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/panels/HomePopup.h"
 #include "game/shell/panels/PanelsManager.h"
 
-// The popup that opens a new season. It comes back until the player has started the season with its button.
+// The popup that opens a new season. It comes back until the player has closed it.
 
 namespace Zemlo {
+
+namespace {
+
+void MarkSeasonAsSeen() {
+  LocalDataManager* localData = GameServices::LocalData();
+  if (localData != nullptr && CurrentSeasonNo() != 0) localData->SeasonInfoShown->Set(CurrentSeasonNo());
+}
+
+}  // namespace
 
 class SeasonStartInfoPanel : public HomePopup {
  private:
@@ -38,9 +49,14 @@ class SeasonStartInfoPanel : public HomePopup {
   }
 
   void StartSeason() {
-    LocalDataManager* localData = GameServices::LocalData();
-    if (localData != nullptr && CurrentSeasonNo() != 0) localData->SeasonInfoShown->Set(CurrentSeasonNo());
+    MarkSeasonAsSeen();
     ForceClose();
+  }
+
+  // The back key starts the season, too.
+  void Close() override {
+    MarkSeasonAsSeen();
+    HomePopup::Close();
   }
 
   Ref<TextSetter> _seasonNumber;
@@ -61,23 +77,31 @@ TYPE(SeasonStartInfoPanel, HomePopup) {
   Handler("StartSeason", &SeasonStartInfoPanel::StartSeason);
 }
 
-// Once on each visit of the home screen.
+// A new player joins in the middle of a season, which does not begin then. Watches from the first login on, because the
+// tutorial raises the level. A player of a higher level is only new to this device.
+class NewPlayersSeason : public RefreshedOn<Component, Player, Season> {
+  friend struct NewPlayersSeasonType;
+
+  void Refresh() override {
+    const LocalDataManager* localData = GameServices::LocalData();
+    const Root* root = GameServices::Data();
+    const bool isNewPlayer = root != nullptr && root->Player && root->Player->Level.Value() == 1;
+    if (isNewPlayer && localData != nullptr && localData->SeasonInfoShown->Get() == 0) MarkSeasonAsSeen();
+  }
+};
+
+TYPE(NewPlayersSeason, Component) {}
+
 class SeasonStartPopupOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
-    SkipFirstSeason();
     const auto pictures = IsAnyTutorialActive() ? nullptr : PicturesOfNewSeason();
-    const bool isOpened =
-        pictures && pictures->SeasonStartPopupBg != 0 && _offeredSeason != CurrentSeasonNo() &&
-        PanelsManager::EnqueuePopup(PanelType::SeasonStartInfo, std::make_shared<HomePopup::Config>(onClose));
-    if (isOpened) _offeredSeason = CurrentSeasonNo();
-    onOpen(isOpened);
+    onOpen(pictures && pictures->SeasonStartPopupBg != 0 &&
+           PanelsManager::EnqueuePopup(PanelType::SeasonStartInfo, std::make_shared<HomePopup::Config>(onClose)));
   }
 
  private:
   friend struct SeasonStartPopupOpenerType;
-
-  void OnEnable() override { _offeredSeason = 0; }
 
   // Loads the popup's pictures early, so that it opens complete.
   void Start() override {
@@ -91,15 +115,7 @@ class SeasonStartPopupOpener : public HomePopupOpener {
     }
   }
 
-  // No season begins for a player who joins in the middle of one.
-  static void SkipFirstSeason() {
-    LocalDataManager* localData = GameServices::LocalData();
-    if (localData != nullptr && localData->SeasonInfoShown->Get() == 0) {
-      localData->SeasonInfoShown->Set(CurrentSeasonNo());
-    }
-  }
-
-  // Returns null if the player has started the current season.
+  // Returns null if the player has seen the current season begin.
   static std::shared_ptr<StaticSeasonBackground> PicturesOfNewSeason() {
     const std::int32_t no = CurrentSeasonNo();
     const LocalDataManager* localData = GameServices::LocalData();
@@ -110,7 +126,6 @@ class SeasonStartPopupOpener : public HomePopupOpener {
 
   Ref<AssetImage> _backgroundPreloader;
   Ref<AssetImage> _customTitlePreloader;
-  std::int32_t _offeredSeason = 0;
 };
 
 TYPE(SeasonStartPopupOpener, HomePopupOpener) {
