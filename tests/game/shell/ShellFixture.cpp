@@ -12,6 +12,8 @@
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/start/ServerActions.h"
+#include "game/shell/boot/FerrowModelAdapter.h"
+#include "parts/core/gifts/Gift.h"
 #include "tests/support/ClientSources.h"
 
 namespace Zemlo {
@@ -54,6 +56,7 @@ ShellTest::ShellTest(bool hasBots) : GameTest(hasBots) {
 
 ShellTest::~ShellTest() {
   EndGame();
+  Gift::GetAllRewards = nullptr;
   Templates::Forget();
   Screen::SetDrawsEveryFrame(true);
 }
@@ -83,6 +86,10 @@ PanelsManager& ShellTest::AddPanelsManager(SceneObject& object) {
 }
 
 void ShellTest::BuildScene() {
+  struct Adapter : FerrowModelAdapterBase {
+    Adapter() : FerrowModelAdapterBase(nullptr, nullptr) {}
+  };
+  Gift::GetAllRewards = Adapter().GetGiftRewards();
   SceneObject& canvas = SceneObject::Create("Canvas", nullptr, false);
   canvas.AddComponent<Canvas>();
   SceneObject& panels = AddStretched("panels", canvas, true);

@@ -75,7 +75,6 @@ TEST_F(BattlePreviewTest, ALiveBattleLeavesTheListWhereThePlayerHasScrolled) {
 }
 
 TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAtATimeAndBeforeItExpires) {
-  TolerateError("Gift.GetRewardItems() not implemented");  // this scene has no model adapter
   LogIn();
   PushGift(900, 3600);
   Open(PanelType::BattleSummary, std::make_shared<BattleSummaryPanelConfig>(900));
