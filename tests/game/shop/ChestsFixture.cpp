@@ -12,6 +12,7 @@
 #include "game/shop/chests/preview/ChestPreviewPanelConfig.h"
 #include "parts/core/controller/PartsContainer.h"
 #include "parts/core/counters/InventoryDataHandler.h"
+#include "parts/core/counters/PlayerDataHandler.h"
 #include "server/game/World.h"
 
 namespace Zemlo {
@@ -37,6 +38,7 @@ void ChestsTest::OnSceneCreated(SceneObject& canvas) {
   SceneObject& features = SceneObject::Create("Features", nullptr, false);
   auto& adapter = features.AddComponent<ChestsAdapter>();
   features.AddComponent<InventoryDataHandler>();
+  features.AddComponent<PlayerDataHandler>();
   Templates::Create(FeaturesTemplate(), &features);
   features.AddComponent<PartsContainer>().Adapter = &adapter;
   features.SetActive(true);

@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/driver/OnScreen.h"
 #include "framework/core/FindService.h"
 #include "game/config/StaticData.h"
@@ -14,6 +16,7 @@
 #include "game/shop/chests/model/StaticChests.h"
 #include "game/shop/chests/preview/ChestPreviewPanelConfig.h"
 #include "parts/core/controller/PartsContainer.h"
+#include "parts/core/counters/PlayerStats.h"
 #include "parts/core/items/ItemConfig.h"
 #include "server/game/World.h"
 #include "tests/game/shop/ChestsFixture.h"
@@ -93,6 +96,30 @@ TEST_F(ChestsTest, OneChestIsOpenedPerTapAndItsItemsCountWhenItCloses) {
   Press("ChestPreviewPanel/open1");
   Settle();
   EXPECT_EQ(CountRequests("player/openchest"), 2) << "the next one can be opened";
+}
+
+TEST_F(ChestsTest, ThePriceIsPaidAtOnceAndOnlyTheWinningsArriveLater) {
+  LogInWith({}, 1000);
+  PlayerGemsUpdatesProcessor counter(Services::Log());
+  const auto gems = [&] { return Live().Player->Gems.Value(); };
+  Preview(Wooden);
+  Server->Faults.AnswerWith("player/openchest", {{"ymsg", "closed"}});
+  Server->Faults.DelayFrames(std::chrono::seconds(1));
+  Press("ChestPreviewPanel/open1");
+  EXPECT_EQ(gems(), 980);
+  Settle();
+  EXPECT_EQ(gems(), 1000) << "the chest was refused";
+
+  Server->Faults.Clear();
+  Server->Faults.AnswerWith("player/openchest",
+                            Server::Json::parse(R"({"chest_result":[{"gems":3}],"player":{"gems":983}})"));
+  Press("ChestPreviewPanel/open1");
+  WaitForPanel(ChestsPanelType::ChestOpeningPanel);
+  EXPECT_EQ(counter.GetDelayedValue(), 3) << "without the price";
+  WatchOpening();
+  CloseOpening();
+  EXPECT_EQ(counter.GetDelayedValue(), 0);
+  EXPECT_EQ(gems(), 983);
 }
 
 TEST_F(ChestsTest, TheSameContentsTwiceAreShownTwice) {

@@ -10,6 +10,7 @@
 #include "game/model/league/Season.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/appearance/AppearanceArbiter.h"
+#include "game/shop/chests/logic/GemsPayment.h"
 #include "game/shop/chests/model/ChestResult.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
@@ -76,6 +77,16 @@ std::shared_ptr<IChestOpeningStrategy> ChestsLogic::OpeningStrategy() const {
   return strategy ? strategy : ChestOpeningStrategy::Default();
 }
 
+namespace {
+
+std::int64_t PriceInGems(std::int64_t chestId, std::int32_t amount, ChestsLogic::OpenType openType) {
+  const auto chest = ChestsDataProvider::GetChest(chestId);
+  if (!chest || chest->IsEventChest() || openType != ChestsLogic::OpenType::PremiumCurrency) return 0;
+  return amount == 1 ? chest->Price : chest->PriceX10;
+}
+
+}  // namespace
+
 void ChestsLogic::OpenChest(std::int64_t chestId, std::int32_t amount, OpenType openType,
                             const std::shared_ptr<IChestOpeningStrategy>& strategy, Finished onFinish) {
   strategy->BeforeRequest(chestId);
@@ -85,9 +96,13 @@ void ChestsLogic::OpenChest(std::int64_t chestId, std::int32_t amount, OpenType 
       if (onFinish) onFinish(isSuccess);
     };
   };
+  const auto payment = std::make_shared<GemsPayment>(PriceInGems(chestId, amount, openType));
   const auto answer = SendRequest<Messages::PlayerOpenChestMessage>(chestId, amount, openType);
   answer.Then([=](ServerAnswer merged) { strategy->OnSuccess(chestId, merged, finishing(true)); });
-  answer.Catch([=] { strategy->OnFail(chestId, finishing(false)); });
+  answer.Catch([=] {
+    payment->Undo();
+    strategy->OnFail(chestId, finishing(false));
+  });
 }
 
 bool ChestsLogic::MayOpenByItself() {

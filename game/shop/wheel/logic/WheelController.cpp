@@ -9,8 +9,7 @@
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/net/Request.h"
-#include "parts/core/controller/PartsContainer.h"
-#include "parts/core/counters/PlayerDataHandler.h"
+#include "game/shop/chests/logic/GemsPayment.h"
 
 namespace Zemlo {
 
@@ -166,8 +165,7 @@ bool WheelController::CanPay(const WheelData& wheel, WheelRollAmount amount, boo
 }
 
 void WheelController::Send(const WheelData& wheel, std::int32_t times, bool isForKeys, std::int32_t gems) {
-  if (gems != 0) ChangeGems(-gems);
-  const std::int64_t gemsLeft = Model()->Gameplay().Player()->Gems.Value();
+  const auto payment = std::make_shared<GemsPayment>(gems);
   OnRollStarted.Raise();
   // The same result as last time would not be noticed otherwise.
   if (const auto result = Model()->Gameplay().ChestResult()) result->Clear();
@@ -175,22 +173,10 @@ void WheelController::Send(const WheelData& wheel, std::int32_t times, bool isFo
   const Promise<ServerAnswer> answer =
       SendRequest<Messages::PlayerOpenWheelMessage>(wheel.PlayerWheel->Key, times, isForKeys);
   answer.Then(this, [this, wheel, milestones](ServerAnswer merged) { OnAnswered(wheel, milestones, merged); });
-  answer.Catch(this, [this, gems, gemsLeft] {
-    const auto player = Model()->Gameplay().Player();
-    if (gems != 0 && player && player->Gems.Value() == gemsLeft) ChangeGems(gems);
+  answer.Catch(this, [this, payment] {
+    payment->Undo();
     OnRollFailed.Raise();
   });
-}
-
-// Shows a price before the server confirms it. What the spin has won is held back later, and must not include it.
-void WheelController::ChangeGems(std::int64_t amount) const {
-  const auto& player = GameServices::Data()->Player;
-  player->Gems.Update(player->Gems.Value() + amount);
-  auto& gameplay = Model()->Gameplay();
-  if (auto* counters = Model()->Host().GetComponentInChildren<PlayerDataHandler>(/*withInactive=*/true)) {
-    counters->OnDataRootUpdated(gameplay, gameplay.UpdateNumber());
-  }
-  Services::Core()->EventsHub->RiseAs(player);
 }
 
 void WheelController::OnAnswered(const WheelData& wheel, std::int32_t milestonesBefore, ServerAnswer answer) {

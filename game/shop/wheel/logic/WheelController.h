@@ -94,7 +94,6 @@ class WheelController : public PartController<GameplayModel, StaticModel>,
   bool CanPay(const WheelData& wheel, WheelRollAmount amount, bool isForKeys);
   void Send(const WheelData& wheel, std::int32_t times, bool isForKeys, std::int32_t gems);
   void OnAnswered(const WheelData& wheel, std::int32_t milestonesBefore, ServerAnswer answer);
-  void ChangeGems(std::int64_t amount) const;
   std::optional<WheelMilestoneRewards> CollectMilestoneResult(const WheelData& wheel, std::int32_t before) const;
   Sequence ReleaseItems();
 
