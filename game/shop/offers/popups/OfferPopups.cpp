@@ -77,7 +77,7 @@ void FlashOfferPopup::Buy() {
   if (!OfferPurchases::IsOnSale(*offer) || !OfferPurchases::IsInStock(*offer)) return;
   const std::function<void()> close = WhileAlive(this, [this] { Close(); });
   if (offer->IsFree()) {
-    OfferPurchases::ClaimFree(*offer, Host().Rect().WorldPosition(), [close](bool isSuccess) {
+    OfferPurchases::ClaimFree(offer, Host().Rect().WorldPosition(), [close](bool isSuccess) {
       if (isSuccess) close();
     });
   } else {
@@ -147,7 +147,7 @@ void ChainOfferPanel::Buy() {
   }
   if (!OfferPurchases::IsInStock(*offer)) return;
   if (offer->IsFree()) {
-    OfferPurchases::ClaimFree(*offer, _icon->Host().Rect().WorldPosition(),
+    OfferPurchases::ClaimFree(offer, _icon->Host().Rect().WorldPosition(),
                               WhileAlive(this, [this](bool) { Refresh(); }));
     return;
   }

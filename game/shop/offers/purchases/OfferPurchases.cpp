@@ -90,13 +90,18 @@ void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents 
   verdict.Catch([purchase, events] { Call(events.OnFailed); });
 }
 
-void OfferPurchases::ClaimFree(const Logic::Offer& offer, Vector2 from, Ended onEnded) {
+void OfferPurchases::ClaimFree(const std::shared_ptr<Logic::Offer>& offer, Vector2 from, Ended onEnded) {
   Gameplay* game = GameServices::Game();
   const auto purchase = game == nullptr ? nullptr : BeginPurchase();
   if (!purchase) return;
-  game->ShopActions->BuyFreeOffer(offer.Id(), [purchase, from, onEnded](RequestOutcome outcome) {
+  if (!onEnded) onEnded = [](bool) {};
+  game->ShopActions->BuyFreeOffer(offer->Id(), [purchase, offer, from, onEnded](RequestOutcome outcome) {
+    if (outcome && HasItems(*offer)) {
+      ShowRewards(*offer, HeldRewards(*outcome.Answer), [onEnded] { onEnded(true); });
+      return;
+    }
     if (outcome) HeldRewards(*outcome.Answer).Release(from);
-    if (onEnded) onEnded(outcome);
+    onEnded(outcome);
   });
 }
 
@@ -136,10 +141,8 @@ void OfferPurchases::Buy(const std::shared_ptr<Logic::Offer>& offer, Vector2 fro
   if (!offer) return;
   offer->SendBiOfferClickMessage();
   if (!IsOnSale(*offer) || !IsInStock(*offer)) return;
-  if (offer->IsFree() && HasItems(*offer)) {
-    Acquire(offer, [offer](HeldRewards held) { ShowRewards(*offer, std::move(held)); });
-  } else if (offer->IsFree()) {
-    ClaimFree(*offer, from);
+  if (offer->IsFree()) {
+    ClaimFree(offer, from);
   } else {
     Pay(offer);
   }

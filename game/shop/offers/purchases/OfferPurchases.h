@@ -44,8 +44,9 @@ class OfferPurchases {
   static void Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents events = {});
 
   using Ended = std::function<void(bool isSuccess)>;
-  // The rewards fly to their counters from a position on the screen.
-  static void ClaimFree(const Logic::Offer& offer, Vector2 from, Ended onEnded = {});
+  // Energy, experience and gems fly to their counters from a position on the screen. An offer with anything else shows
+  // its rewards like a paid one, and ends when the player has seen them.
+  static void ClaimFree(const std::shared_ptr<Logic::Offer>& offer, Vector2 from, Ended onEnded = {});
 
   // Claims a free offer or pays for any other, for views that show the purchase themselves. `onBought` is called only
   // after a success. The counters change when it releases them.

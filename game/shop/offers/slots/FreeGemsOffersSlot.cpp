@@ -48,7 +48,7 @@ void FreeGemsOffersSlot::Refresh() {
 
 void FreeGemsOffersSlot::Buy() {
   if (!_offer || !OfferPurchases::IsOnSale(*_offer) || !OfferPurchases::IsInStock(*_offer)) return;
-  if (_offer->IsFree()) OfferPurchases::ClaimFree(*_offer, Host().Rect().WorldPosition());
+  if (_offer->IsFree()) OfferPurchases::ClaimFree(_offer, Host().Rect().WorldPosition());
 }
 
 }  // namespace Zemlo
