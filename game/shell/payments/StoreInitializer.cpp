@@ -126,7 +126,17 @@ void StoreInitializer::OnPaymentStatus(const PaymentStatus& status) {
     Services::Log()->Error(Format("payment status not handled: {0}", status.Status));
     return;
   }
-  ShowPaymentMessage(tag);
+  if (status.IsOk()) {
+    StartSequence(ConfirmPayment(tag));
+  } else {
+    ShowPaymentMessage(tag);
+  }
+}
+
+// Most purchases end with a popup that celebrates what was bought. That is answer enough.
+Sequence StoreInitializer::ConfirmPayment(std::string_view tag) {
+  co_await WaitForFrames(3);
+  if (_latePurchases.empty() && !PurchaseRewards::IsAnyShown()) ShowPaymentMessage(tag);
 }
 
 Promise<PaymentStatusPtr> StoreInitializer::SendFakeBuyRequest(const IOffer& offer) {

@@ -46,6 +46,7 @@ class StoreInitializer : public Component,
  private:
   friend struct StoreInitializerType;
 
+  Sequence ConfirmPayment(std::string_view tag);
   Sequence ShowLatePurchases();
 
   std::string _settings = "game/StoreSettings";  // the path of the settings asset

@@ -243,7 +243,8 @@ TEST_F(PurchaseTest, APurchaseLeavesItsGoodsAndNoReceipt) {
   AnswerDialog("buy");
   const std::string order = Pending().at(0).OrderId;
   EXPECT_EQ(Outcome(result), "Ok");
-  EXPECT_EQ(Message, Text("T_PAYMENT_SUCCESSFUL"));
+  Rest();
+  EXPECT_EQ(Message, Text("T_PAYMENT_SUCCESSFUL")) << "no screen celebrates it here";
   EXPECT_EQ(Pay(Pouch), "Ok");
   EXPECT_EQ(Credited(), 2 * PouchGems);
   EXPECT_EQ(result.Get()->Confirmed().at(0)->TransactionId.Value(), order) << "a later verdict must not change it";
