@@ -74,7 +74,8 @@ TEST_F(ShopTest, ThreeSpecialOffersHaveLargeCardsAndFourHaveSmallOnes) {
   EXPECT_EQ(Count("featured/SpecialOfferCard"), 1);
   EXPECT_EQ(Count("special/SpecialOfferCard") + Count("special/SpecialOfferLoaderCard"), 2);
   Push(R"({"offers":{"901":{"typ":"Flash","exp":0,"lim":0},"902":{"typ":"Flash","exp":0,"lim":0}}})");
-  ASSERT_TRUE(FramesUntil([] { return Count("SpecialOfferSmallCard") == 4; }));
+  ASSERT_TRUE(FramesUntil([] { return Count("SpecialOfferSmallCard") == 3; }));
+  EXPECT_EQ(Count("SpecialOfferSmallLoaderCard"), 1) << "the weekend's offer brings its own card";
   EXPECT_FALSE(IsShown("special/SpecialOfferCard"));
   Push(R"({"offers":{"901":{"del":1},"902":{"del":1},"120":{"del":1},"125":{"del":1},"141":{"del":1}}})");
   ASSERT_TRUE(FramesUntil([] { return !IsShown("featured") && !IsShown("special") && !IsShown("manySpecial"); }));
@@ -139,6 +140,17 @@ TEST_F(ShopTest, AnOpenOfferSaysWhenItIsSoldOutOrOver) {
   Press("FlashOfferPopup/buy");
   EXPECT_EQ(Alert(), Translated("I_OFFER_NOT_ACTIVE"));
   EXPECT_TRUE(Store->Bought.empty());
+}
+
+TEST_F(ShopTest, FreeItemsAreShownBeforeTheirPopupCloses) {
+  LogIn();
+  Push(R"({"offers":{"901":{"typ":"Flash","exp":0,"lim":1,"rw":{"items":[103],"items_amount":[2]}}}})");
+  Server->Faults.AnswerWith("offer/freeverify", Server::Json::object());
+  Open(PanelType::FlashOfferPopup, std::make_shared<OfferPopupConfig>(Offer(901)));
+  Press("FlashOfferPopup/buy");
+  WaitForPanel(PanelType::RewardsPopup);
+  CloseRewards();
+  EXPECT_EQ(Stack(), "Main");
 }
 
 TEST_F(ShopTest, TheOffersThatEndFirstHaveIconsOnTheHomeScreen) {
