@@ -2,6 +2,7 @@
 
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/FindService.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -22,8 +23,18 @@ TYPE(QuestsHomeIcon, Component) {
   Field("_assetIcon", &QuestsHomeIcon::_assetIcon);
   Field("_badgeSwitch", &QuestsHomeIcon::_badgeSwitch);
   Field("_titleSwitch", &QuestsHomeIcon::_titleSwitch).Optional();
+  Field("_name", &QuestsHomeIcon::_name).Optional();
   Handler("ShowQuests", &QuestsHomeIcon::ShowQuests);
 }
+
+namespace {
+
+std::string_view ShortNameTag(const StaticQuestsGroup& group) {
+  if (group.IsForNewbies) return "T_FIRST_STEPS_ICON";
+  return group.DurationHours > 24 ? "T_WEEKLY_QUESTS_ICON" : "T_DAILY_QUESTS_ICON";
+}
+
+}  // namespace
 
 void QuestsHomeIcon::Setup(const StaticQuestsGroup& group, std::int64_t endTimestamp,
                            std::function<void()> onTimerFinished, bool forNewbies) {
@@ -31,6 +42,10 @@ void QuestsHomeIcon::Setup(const StaticQuestsGroup& group, std::int64_t endTimes
   _forNewbies = forNewbies;
   if (_timer) _timer->SetTimer(GameServices::GetCurrentTimestamp, endTimestamp, std::move(onTimerFinished));
   SetStateSafe(_titleSwitch, endTimestamp < 1);
+  if (_name) {
+    _name->Setup(std::string(ShortNameTag(group)), "");
+    _name->SetText();
+  }
   _assetIcon->LoadAssetAsync(group.IconId);
   SetupBadge();
 }

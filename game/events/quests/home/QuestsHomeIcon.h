@@ -9,6 +9,7 @@ namespace Halvik {
 class AssetImage;
 class GenericTimerBehaviour;
 class MultiSwitch;
+class TextSetter;
 }  // namespace Halvik
 
 namespace Zemlo {
@@ -31,6 +32,7 @@ class QuestsHomeIcon : public Component {
   Ref<AssetImage> _assetIcon;
   Ref<MultiSwitch> _badgeSwitch;
   Ref<MultiSwitch> _titleSwitch;  // 1 without a time
+  Ref<TextSetter> _name;
 
   std::uint64_t _groupId = 0;
   bool _forNewbies = false;

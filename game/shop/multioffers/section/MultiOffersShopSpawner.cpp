@@ -57,6 +57,8 @@ class MultiOfferSlot : public Component {
     _groupId = group->Id();
     if (!_resourceLoader) _resourceLoader.emplace(_bundleLoader, _image, this, _loading);
     _resourceLoader->LoadResourceAsync(group->ShopAssetId.Value(), {}, group);
+    MultiOffers* offers = MultiOffersDataProvider::Offers();
+    SetStateSafe(_isCompleted, offers != nullptr && offers->IsGroupBought(_groupId));
   }
 
   void OnClick() {
@@ -70,6 +72,7 @@ class MultiOfferSlot : public Component {
   Ref<MultiOfferShopAssetLoader> _bundleLoader;
   Ref<AssetImageLoaderHalvik> _image;
   Ref<MultiSwitch> _loading;
+  Ref<MultiSwitch> _isCompleted;
 
   std::int64_t _groupId = 0;
   std::optional<ResourceLoader<MultiOfferGroup, MultiOfferShopAsset>> _resourceLoader;
@@ -79,6 +82,7 @@ TYPE(MultiOfferSlot, Component) {
   Field("_bundleLoader", &MultiOfferSlot::_bundleLoader);
   Field("_image", &MultiOfferSlot::_image);
   Field("_loading", &MultiOfferSlot::_loading);
+  Field("_isCompleted", &MultiOfferSlot::_isCompleted).Optional();
   Handler("OnClick", &MultiOfferSlot::OnClick);
 }
 

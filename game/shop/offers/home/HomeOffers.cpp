@@ -1,5 +1,6 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -7,11 +8,13 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/shop/OfferKinds.h"
 #include "game/flow/shop/PlayerOffers.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shop/multioffers/MultiOffers.h"
 
 namespace Zemlo {
 
@@ -28,11 +31,14 @@ class HomeOfferSlot : public Component {
   friend struct HomeOfferSlotType;
   static constexpr std::int64_t ONE_HOUR_IN_SECOND = 3600;
 
+  std::string_view ShortNameTag() const;
   std::shared_ptr<ShopPanelConfig> ShopConfig() const;
 
   Ref<AssetImage> _image;
   Ref<GenericTimerBehaviour> _timer;
   Ref<MultiSwitch> _colorSwitch;  // 1 in the offer's last hour
+  Ref<TextSetter> _name;
+  Ref<MultiSwitch> _isCompleted;  // 1 when a group of offers has nothing left to buy
 
   std::shared_ptr<Logic::Offer> _offer;
   SequenceHandle _colorChange;
@@ -42,12 +48,21 @@ TYPE(HomeOfferSlot, Component) {
   Field("_image", &HomeOfferSlot::_image);
   Field("_timer", &HomeOfferSlot::_timer);
   Field("_colorSwitch", &HomeOfferSlot::_colorSwitch);
+  Field("_name", &HomeOfferSlot::_name).Optional();
+  Field("_isCompleted", &HomeOfferSlot::_isCompleted).Optional();
   Handler("OnClick", &HomeOfferSlot::OnClick);
 }
 
 void HomeOfferSlot::Setup(const std::shared_ptr<Logic::Offer>& offer) {
   _offer = offer;
   Sequences::Stop(_colorChange);
+  if (_name) {
+    _name->Setup(std::string(ShortNameTag()), "");
+    _name->SetText();
+  }
+  MultiOffers* groups = MultiOffersDataProvider::Offers();
+  SetStateSafe(_isCompleted, MultiOffers::IsMultiOffer(*offer->Data) && groups != nullptr &&
+                                 groups->IsGroupBought(offer->MultiOfferGroupId()));
   if (offer->HomeAssetId() != 0) _image->LoadAssetAsync(offer->HomeAssetId());
   const std::int64_t end = offer->EndTimestamp();
   _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
@@ -58,6 +73,12 @@ void HomeOfferSlot::Setup(const std::shared_ptr<Logic::Offer>& offer) {
   if (isLastHour || runner == nullptr) return;
   _colorChange = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { _colorSwitch->SetState(1); }), lastHour,
                                                GameServices::GetCurrentTimestamp);
+}
+
+std::string_view HomeOfferSlot::ShortNameTag() const {
+  if (MultiOffers::IsMultiOffer(*_offer->Data)) return "T_OFFER_GROUP_ICON";
+  if (_offer->IsFeatured()) return "T_FEATURED_OFFER_ICON";
+  return GemOffers::IsGemOffer(*_offer->Data) ? "T_GEMS" : "T_OFFER_ICON";
 }
 
 std::shared_ptr<ShopPanelConfig> HomeOfferSlot::ShopConfig() const {
