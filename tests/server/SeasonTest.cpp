@@ -175,6 +175,22 @@ TEST_F(SeasonTest, TheLeagueRecordsTheBattleThatItsPlayersSee) {
   });
 }
 
+TEST_F(SeasonTest, TheTableIsSortedByWhatDecides) {
+  for (const bool areLinesDecisive : {false, true}) {
+    Options options{.LineSeconds = 60, .Settings = {{"season_rank_by_towers", areLinesDecisive}}};
+    options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
+    GameServer server(options);
+    const Int player = server.CreatePlayer();
+    server.WithWorld([&](World& world) { world.Players.at(player).Guild = world.Season.Fixtures.front().Guild1; });
+    Now += 6 * 600;
+    server.CatchUp();
+    const Json table = server.Ask(player, "logged/battle/getleague")["league_ranking"];
+    const int decisive = areLinesDecisive ? 1 : 2;  // each row is [guild, lines, battles, days]
+    EXPECT_GT(table.front()[decisive], table.back()[decisive]);
+    EXPECT_TRUE(std::ranges::is_sorted(table, std::greater(), [&](const Json& row) { return row[decisive]; })) << table;
+  }
+}
+
 TEST_F(SeasonTest, ARunningSeasonKeepsItsLengthOfADay) {
   Options options{.WorldFile = Folder / "world.json", .LineSeconds = 60};
   options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };

@@ -230,8 +230,10 @@ std::vector<Standing> LeagueTable(const Game& game, Int division) {
   }
   std::vector<Standing> table;
   for (const auto& [guild, standing] : standings) table.push_back(standing);
-  std::ranges::stable_sort(table, std::greater(),
-                           [](const Standing& one) { return std::pair(one.Battles, one.Lines); });
+  const bool areLinesDecisive = game.Statics.Setting("season_rank_by_towers", false) == Json(true);
+  std::ranges::stable_sort(table, std::greater(), [areLinesDecisive](const Standing& one) {
+    return areLinesDecisive ? std::pair(one.Lines, one.Battles) : std::pair(one.Battles, one.Lines);
+  });
   return table;
 }
 
