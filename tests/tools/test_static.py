@@ -13,6 +13,7 @@ SOURCES = {
         7 | key | ChestKey | rare | key | | |
         9 | hat | Boost | common | hat | xp | 0.5 | 2""",
     "static/season/ranking_rewards.txt": "place | season | reward\n1 | 0 | 50 gems + 2 key\n2, 3-4 | 0 | 10% xp + hat\n",
+    "static/season/pass.txt": "season | tier | points | free | premium\n1 | 1 | 0 | 5 gems | 5 energy + key\n",
     "texts/en/en.txt": "T_ITEM_KEY   Key\nT_ITEM_HAT  {0:plural:[] hat|[] hats}\\n!\n",
     "texts/pl/pl.txt": "T_ITEM_KEY   Klucz\nT_ITEM_HAT  {0:plural:[] czapka|[] czapki|[] czapek}\\n!\n",
 }
@@ -78,6 +79,8 @@ class BuildStatic(unittest.TestCase):
             ({"ranking_rewards": ("2 key", "two keys")}, f'{ranking}:2: reward: "two keys" is not a reward'),
             ({"ranking_rewards": ("2, 3-4", "1-4")}, f"{ranking}:3: 1_0 is already defined at {ranking}:2"),
             ({"ranking_rewards": ("2, 3-4", "4-2")}, f'{ranking}:3: place: "4-2" is neither'),
+            ({"pass": ("5 gems", "5 gems + key")}, "content/static/season/pass.txt:2: free: a tier has room for 1"),
+            ({"pass": ("+ key", "+ key + hat")}, "content/static/season/pass.txt:2: premium: a tier has room for 2"),
             ({"items": ("| 2", "| -2")}, f'{items}:4: hours: "-2" is not a whole number from 0 up'),
             ({"en": ("T_ITEM_KEY", "T_ITEM,KEY")}, "content/texts/en/en.txt:1: "),
             ({"pl": ("|[] czapek", "")}, "content/texts/pl/pl.txt:2: plural has 2 forms, not 3"),

@@ -22,6 +22,9 @@ MOST_TIERS = 32    # the game tracks claimed tiers in a 32-bit mask
 def pass_tier(row):
     if row.number("tier") > MOST_TIERS:
         raise row.wrong("tier", f"a pass has {MOST_TIERS} tiers at most")
+    for column, most in (("free", 1), ("premium", 2)):    # what a row of the screen has room for
+        if row.text(column, "").count("+") >= most:
+            raise row.wrong(column, f"a tier has room for {most} at most")
     special = {"is_special": 1} if row.yes("special") else {}
     every = row.number("repeat_every", None)
     return {"no": row.number("tier"), "season_no": row.number("season"), "pts": row.number("points"),
