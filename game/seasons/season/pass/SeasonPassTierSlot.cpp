@@ -128,7 +128,7 @@ void SeasonPassTierSlot::TryClaim(bool premium) {
     return;
   }
   IBattleLogic* logic = GameServices::BattleLogic();
-  if (logic == nullptr || logic->GetActiveSeasonBattles(GameServices::GetCurrentTimestamp()).empty()) {
+  if (logic == nullptr || !logic->GetBattleToUseAttackPoints()) {
     ErrorNotifier::ShowAlert("T_THERE_MUST_BE_ACTIVE_BATTLE");
     return;
   }
