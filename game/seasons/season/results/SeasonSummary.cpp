@@ -1,5 +1,7 @@
 #include "game/seasons/season/results/SeasonSummary.h"
 
+#include <algorithm>
+
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
@@ -47,9 +49,22 @@ void SeasonSummaryPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   const std::int64_t id = own == nullptr ? 0 : own->GiftId;
   const GiftPtr gift = FindGift(id);
   _giftId->SetValue(id);
+  SortCards();
   _seasonNo->SetText(gift ? gift->SeasonNumber.Value() : 0);
   if (LocalDataManager* localData = GameServices::LocalData()) {
     localData->SeasonSummaryGiftTs->Set(GameServices::GetCurrentTimestamp());
+  }
+}
+
+// The summary begins with what the player has achieved.
+void SeasonSummaryPanel::SortCards() {
+  auto cards = Host().GetComponentsInChildren<SeasonSummaryCard>(/*withInactive=*/true);
+  std::ranges::stable_partition(cards, &SeasonSummaryCard::IsAnythingAchieved);
+  const auto count = static_cast<float>(cards.size());
+  for (int index = 0; auto* card : cards) {
+    const auto left = static_cast<float>(index);
+    card->Host().SetSiblingIndex(index++);
+    card->Host().Rect().SetAnchors({left / count, 0}, {(left + 1) / count, 1});
   }
 }
 

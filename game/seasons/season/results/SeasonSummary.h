@@ -37,6 +37,7 @@ class SeasonSummaryPanel : public HomePopup {
  private:
   friend struct SeasonSummaryPanelType;
   void RefreshCardIndex(int index);
+  void SortCards();
 
   Ref<GiftIdProperty> _giftId;
   Ref<TextSetter> _seasonNo;
@@ -45,6 +46,9 @@ class SeasonSummaryPanel : public HomePopup {
 
 // A number from the summary, and its growth since the season before in per cent.
 class SeasonSummaryCard : public Collectable {
+ public:
+  bool IsAnythingAchieved() const { return Value() > 0; }
+
  protected:
   virtual float Value() const = 0;
   virtual float Percent() const = 0;
