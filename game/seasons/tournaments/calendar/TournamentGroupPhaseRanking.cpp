@@ -1,5 +1,6 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/battle/CountryTeams.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/seasons/rankings/events/RankingTab.h"
@@ -110,17 +111,20 @@ class TournamentGroupPhaseRankingSlotExtension : public RankingSlotExtension {
     }
     _balance->SetText(row->BattlePointsScored.Value(), row->BattlePointsLost.Value());
     _battlesFinished->SetText(row->BattlesFinished.Value());
+    SetStateSafe(_hasPlayed, row->BattlesFinished.Value() > 0);
   }
 
  private:
   friend struct TournamentGroupPhaseRankingSlotExtensionType;
 
   void SetDefault() {
+    SetStateSafe(_hasPlayed, 0);
     _balance->SetText(0, 0);
     _battlesFinished->SetText(0);
   }
 
   Ref<TextSetter> _battlesFinished;
+  Ref<MultiSwitch> _hasPlayed;  // no place is earned before the first battle
   Ref<TextSetter> _balance;
   std::optional<std::int64_t> _tournamentId;
   std::int64_t _guildId = 0;
@@ -128,6 +132,7 @@ class TournamentGroupPhaseRankingSlotExtension : public RankingSlotExtension {
 
 TYPE(TournamentGroupPhaseRankingSlotExtension, RankingSlotExtension) {
   Field("_battlesFinished", &TournamentGroupPhaseRankingSlotExtension::_battlesFinished);
+  Field("_hasPlayed", &TournamentGroupPhaseRankingSlotExtension::_hasPlayed).Optional();
   Field("_balance", &TournamentGroupPhaseRankingSlotExtension::_balance);
 }
 
