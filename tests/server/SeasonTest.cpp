@@ -177,7 +177,7 @@ TEST_F(SeasonTest, TheLeagueRecordsTheBattleThatItsPlayersSee) {
 
 TEST_F(SeasonTest, TheTableIsSortedByWhatDecides) {
   for (const bool areLinesDecisive : {false, true}) {
-    Options options{.LineSeconds = 60, .Settings = {{"season_rank_by_towers", areLinesDecisive}}};
+    Options options{.Content = Folder, .LineSeconds = 60, .Settings = {{"season_rank_by_towers", areLinesDecisive}}};
     options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
     GameServer server(options);
     const Int player = server.CreatePlayer();

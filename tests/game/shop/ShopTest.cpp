@@ -144,7 +144,7 @@ TEST_F(ShopTest, AnOpenOfferSaysWhenItIsSoldOutOrOver) {
 
 TEST_F(ShopTest, FreeItemsAreShownBeforeTheirPopupCloses) {
   LogIn();
-  Push(R"({"offers":{"901":{"typ":"Flash","exp":0,"lim":1,"rw":{"items":[103],"items_amount":[2]}}}})");
+  Push(R"({"offers":{"901":{"typ":"Flash","exp":0,"lim":1,"cnt":0,"pr":0,"rw":{"items":[103],"items_amount":[2]}}}})");
   Server->Faults.AnswerWith("offer/freeverify", Server::Json::object());
   Open(PanelType::FlashOfferPopup, std::make_shared<OfferPopupConfig>(Offer(901)));
   Press("FlashOfferPopup/buy");
