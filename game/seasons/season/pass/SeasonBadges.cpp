@@ -86,21 +86,25 @@ class SeasonPanelBadge : public Component,
       _switch->SetState(State::News);
       return;
     }
-    const std::size_t count =
-        pass == nullptr
-            ? 0
-            : pass->GetAllUncollectedRewards(GameServices::GetCurrentTimestamp(), CurrentSeasonNo(), true).size();
+    const auto countRewards = [pass](std::optional<bool> hasPass) -> std::size_t {
+      const std::int64_t now = GameServices::GetCurrentTimestamp();
+      return pass == nullptr ? 0 : pass->GetAllUncollectedRewards(now, CurrentSeasonNo(), hasPass).size();
+    };
+    const std::size_t count = countRewards(/*hasPass=*/true);
     _rewardsCounter->SetText(count);
+    SetStateSafe(_needsPass, count > 0 && countRewards(/*hasPass=*/{}) == 0);
     _switch->SetState(count > 0 ? State::RewardsToCollect : State::None);
   }
 
   Ref<MultiSwitch> _switch;
   Ref<TextSetter> _rewardsCounter;
+  Ref<MultiSwitch> _needsPass;  // 1 if only a buyer of the pass could collect the rewards
 };
 
 TYPE(SeasonPanelBadge, Component) {
   Field("_switch", &SeasonPanelBadge::_switch);
   Field("_rewardsCounter", &SeasonPanelBadge::_rewardsCounter);
+  Field("_needsPass", &SeasonPanelBadge::_needsPass).Optional();
 }
 
 }  // namespace Zemlo
