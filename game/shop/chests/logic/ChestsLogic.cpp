@@ -72,6 +72,17 @@ std::int64_t ChestsLogic::GetKeysAmount() {
   return root->PlayerItems->GetAmount(data->StaticItems.get(), ItemType::ChestKey);
 }
 
+bool ChestsLogic::HasKeyFor(const SeasonChest& chest) {
+  const auto known = ChestsDataProvider::GetChest(chest.Id.Value());
+  return known && (known->IsEventChest() || chest.CanBeOpenedForKeys()) && GetKeysAmount(chest) > 0;
+}
+
+bool ChestsLogic::HasKeyForAnyChest() const {
+  return std::ranges::any_of(Get(false), [](const auto& chest) {
+    return ChestsDataProvider::GetChest(chest->Id.Value())->Price > 0 && HasKeyFor(*chest);
+  });
+}
+
 std::shared_ptr<IChestOpeningStrategy> ChestsLogic::OpeningStrategy() const {
   const auto strategy = _openingStrategyProvider->Get();
   return strategy ? strategy : ChestOpeningStrategy::Default();

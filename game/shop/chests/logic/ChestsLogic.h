@@ -32,6 +32,10 @@ class ChestsLogic : public Component, public ICustomService {
   static std::int64_t GetKeysAmount(const SeasonChest& chest);
   static std::int64_t GetKeysAmount();  // chest keys of all kinds
 
+  // Whether a key in the player's hands opens the chest.
+  static bool HasKeyFor(const SeasonChest& chest);
+  bool HasKeyForAnyChest() const;  // in the shop
+
   std::shared_ptr<IChestOpeningStrategy> OpeningStrategy() const;
   // The strategy decides when `onFinish` runs.
   using OpenType = Messages::PlayerOpenChestMessage::OpenType;

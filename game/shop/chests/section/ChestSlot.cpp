@@ -53,9 +53,7 @@ void ChestSlot::ShowPrice() {
 
 void ChestSlot::RefreshBadge() {
   if (!_badge) return;
-  const bool opensForKeys = _staticChest && (_staticChest->IsEventChest() || _chest->CanBeOpenedForKeys());
-  _badge->SetState(
-      _chest && (ChestsLogic::IsNew(_chest->Id.Value()) || (opensForKeys && ChestsLogic::GetKeysAmount(*_chest) > 0)));
+  _badge->SetState(_chest && (ChestsLogic::IsNew(_chest->Id.Value()) || ChestsLogic::HasKeyFor(*_chest)));
 }
 
 void ChestSlot::OnClick() {

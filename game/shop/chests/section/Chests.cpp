@@ -97,7 +97,7 @@ class ChestShopElementToRefresh : public ShopElementToRefresh {
   }
   bool HasSomethingNew() const override {
     const auto* logic = FindService<ChestsLogic>();
-    return logic != nullptr && logic->IsSomethingNew(ChestsLogic::GetKeysAmount());
+    return logic != nullptr && (logic->IsSomethingNew(ChestsLogic::GetKeysAmount()) || logic->HasKeyForAnyChest());
   }
 };
 

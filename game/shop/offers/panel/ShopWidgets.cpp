@@ -1,3 +1,4 @@
+#include "framework/core/FindService.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
@@ -6,22 +7,27 @@
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/shop/PlayerOffers.h"
 #include "game/model/Root.h"
+#include "game/model/player/PlayerItems.h"
 #include "game/model/session/Setup.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/utils/DateTexts.h"
+#include "game/shop/chests/logic/ChestsLogic.h"
 
 namespace Zemlo {
 
-// Marks the shop's button while there are offers that the player has not seen.
-class ShopBadge
-    : public RefreshedOn<Component, UpdateOffersEventData, SeenOffersUpdatedEventData, TutorialStoppedEventData> {
+// Marks the shop's button while there are offers that the player has not seen, or chests that his keys open.
+class ShopBadge : public RefreshedOn<Component, UpdateOffersEventData, SeenOffersUpdatedEventData,
+                                     TutorialStoppedEventData, PlayerItems> {
   friend struct ShopBadgeType;
 
   void Refresh() override {
     const Gameplay* game = GameServices::Game();
-    _switch->SetState(!IsAnyTutorialActive() && game != nullptr && game->PlayerOffers->IsSomethingNew());
+    const auto* chests = FindService<ChestsLogic>();
+    const bool isAnythingThere =
+        (game != nullptr && game->PlayerOffers->IsSomethingNew()) || (chests != nullptr && chests->HasKeyForAnyChest());
+    _switch->SetState(!IsAnyTutorialActive() && isAnythingThere);
   }
 
   Ref<MultiSwitch> _switch;
