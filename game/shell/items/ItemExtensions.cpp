@@ -1,5 +1,10 @@
 #include "game/shell/items/ItemExtensions.h"
 
+#include <algorithm>
+
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/FindService.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/config/items/StaticItem.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/Gameplay.h"
@@ -31,6 +36,9 @@ TYPE(CappedAmountItemExtension, ItemExtension) {
 TYPE(ItemIsLevelUpExtension, ItemExtension) {
   Field("_levelUpSwitch", &ItemIsLevelUpExtension::_levelUpSwitch);
   Field("_levelUpText", &ItemIsLevelUpExtension::_levelUpText);
+}
+TYPE(ItemNameExtension, ItemExtension) {
+  Field("_name", &ItemNameExtension::_name);
 }
 TYPE(ItemTooltipExtension, ItemExtension) {
   Field("_customSpawnPosition", &ItemTooltipExtension::_customSpawnPosition).Optional();
@@ -93,6 +101,15 @@ std::string ItemNameTag(const IItemConfig& config) {
   if (dynamic_cast<const GemConfig*>(&config) != nullptr) return "T_GEMS";
   const auto item = FindStaticItem(config);
   return item && item->NameTag != 0 ? ClientStringsExt::GetTag(item->NameTag) : "";
+}
+
+void ItemNameExtension::Setup(IItemConfig& config) {
+  auto* localization = FindService<ILocalization>();
+  const std::string tag = FindStaticItem(config) ? ItemNameTag(config) : "";
+  std::string name = localization == nullptr || tag.empty() ? "" : localization->Translate(tag);
+  name.resize(std::min(name.find('\n'), name.size()));
+  if (name.ends_with(':')) name.pop_back();
+  _name->SetText(name);
 }
 
 void ItemTooltipExtension::Setup(IItemConfig& config) {

@@ -8,6 +8,10 @@
 #include "game/config/rewards/Items.h"
 #include "game/config/rewards/RewardConfigs.h"
 
+namespace Engine {
+class Label;
+}
+
 // Add-ons for item views and item spawners.
 
 namespace Zemlo {
@@ -92,6 +96,16 @@ class ItemIsLevelUpExtension : public ItemExtension {
 };
 
 std::string ItemNameTag(const IItemConfig& config);  // empty if it has no name
+
+// Writes the name of an item, without the lines that explain it. Amounts of energy, gems and the like need none.
+class ItemNameExtension : public ItemExtension {
+ public:
+  void Setup(IItemConfig& config) override;
+
+ private:
+  friend struct ItemNameExtensionType;
+  Ref<Label> _name;
+};
 
 // Shows the item's name in a tooltip.
 class ItemTooltipExtension : public ItemExtension {

@@ -180,17 +180,19 @@ TEST_F(ChestsTest, ALostAnswerLosesNothing) {
 TEST_F(ChestsTest, EachChestHasItsPrices) {
   LogInWith({{WoodenKey, 9}, {SilverKey, 1}}, 59);
   Preview(Wooden);
-  EXPECT_EQ(TextAt("open1/price/amount") + TextAt("open10/price/amount") + TextAt("normalPrice"), "20180200");
+  EXPECT_EQ(TextAt("open10/price/amount") + TextAt("normalPrice"), "180200");
   EXPECT_EQ(TextAt("purse/count"), "9");
-  EXPECT_TRUE(IsShown("key1"));
+  EXPECT_TRUE(IsShown("key1") && !IsShown("open1")) << "keys pay first";
   EXPECT_FALSE(IsShown("key10"));
   Push(R"({"player_items":{"101":{"id":101,"c":10}}})");
-  EXPECT_TRUE(IsShown("key10"));
+  EXPECT_TRUE(IsShown("key10") && !IsShown("open10"));
+  Push(R"({"player_items":{"101":{"del":1}}})");
+  EXPECT_EQ(TextAt("open1/price/amount"), "20");
   PressBack();
 
   Preview(Silver);
   EXPECT_EQ(TextAt("purse/count"), "1") << "the other keys do not fit";
-  Press("open1");
+  Press("open10");
   EXPECT_EQ(Alert(), Translated("I_NOT_ENOUGH_GEMS"));
   PressBack();
 
@@ -226,6 +228,18 @@ TEST_F(ChestsTest, ARefusedOpeningCanBeTriedAgain) {
   WatchOpening();
   CloseOpening();
   EXPECT_EQ(Held(WoodenKey), 0);
+}
+
+TEST_F(ChestsTest, AKeyIsNewsUntilItsChestIsOpen) {
+  LogInWith({});
+  EXPECT_FALSE(Logic().HasKeyForAnyChest());
+  Receive(WoodenKey, 1);
+  EXPECT_TRUE(Logic().HasKeyForAnyChest());
+  Preview(Wooden);
+  Press("key1");
+  WatchOpening();
+  CloseOpening();
+  EXPECT_FALSE(Logic().HasKeyForAnyChest());
 }
 
 TEST_F(ChestsTest, TheShopListsTheChestsThatAreOnSale) {

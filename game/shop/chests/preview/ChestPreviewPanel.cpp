@@ -71,6 +71,7 @@ class ChestPreviewPanel : public ConfiguredPanel<ChestPreviewPanelConfig>, publi
   Ref<AssetImageLoader> _heroBackgroundLoader;
   Ref<AssetImageLoader> _chestBackgroundLoader;
   Ref<AssetImageLoader> _chestKeyLoader;
+  std::vector<Ref<AssetImageLoader>> _keyPrices;  // on the buttons that take keys
   Ref<ChestLoader> _chestLoader;
   Ref<MultiSwitch> _forFreeSwitch;
   Ref<MultiSwitch> _forFreeX10Switch;
@@ -96,6 +97,7 @@ TYPE(ChestPreviewPanel, GamePanel) {
   Field("_heroBackgroundLoader", &ChestPreviewPanel::_heroBackgroundLoader);
   Field("_chestBackgroundLoader", &ChestPreviewPanel::_chestBackgroundLoader);
   Field("_chestKeyLoader", &ChestPreviewPanel::_chestKeyLoader);
+  Field("_keyPrices", &ChestPreviewPanel::_keyPrices).Optional();
   Field("_chestLoader", &ChestPreviewPanel::_chestLoader);
   Field("_forFreeSwitch", &ChestPreviewPanel::_forFreeSwitch);
   Field("_forFreeX10Switch", &ChestPreviewPanel::_forFreeX10Switch);
@@ -232,7 +234,10 @@ void ChestPreviewPanel::RefreshForFreeState() {
   _freeChestsCountSwitch->SetState(opensForKeys || (_chest && _chest->IsEventChest()));
   _forFreeSwitch->SetState(opensForKeys && keys > 0);
   _forFreeX10Switch->SetState(opensForKeys && keys > 9);
-  if (const auto key = KeyItem()) _chestKeyLoader->Setup(IconOf(key));
+  if (const auto key = KeyItem()) {
+    _chestKeyLoader->Setup(IconOf(key));
+    for (const Ref<AssetImageLoader>& picture : _keyPrices) picture->Setup(IconOf(key));
+  }
   _freeChestsCount->SetText(keys);
 }
 
