@@ -4,6 +4,7 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "framework/ui/switches/MultiSwitchSprite.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
@@ -12,6 +13,7 @@
 #include "game/seasons/season/results/SeasonResultPopups.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "services/payments/IStoreClient.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -141,6 +143,22 @@ TEST_F(SeasonPassTest, EnergyDoesNotRebuildTheList) {
   Push(R"({"player":{"spass":{"pts":130}}})");
   Frame();
   EXPECT_EQ(rebuilt, 1);
+}
+
+TEST_F(SeasonPassTest, TheBadgeTellsWhatOnlyThePassWouldGive) {
+  TolerateError("cannot find service: Parts.PartsContainer");  // this scene has no runner
+  OpenPass("60");
+  GameServices::LocalData()->SeenSeasonPlayerRankingRewards->Set(true);
+  Templates::Create("HomeIconsLeft", &Panels().Host());
+  const auto needsPass = [] { return OnScreen::Get("seasonPass").GetComponent<MultiSwitchSprite>()->State() == 1; };
+  EXPECT_EQ(TextAt("seasonPass/news"), "5");
+  EXPECT_FALSE(needsPass());
+  for (int tier : {0, 1}) {
+    Press(Slot(tier, "free/collect"));
+    Settle();
+  }
+  EXPECT_EQ(TextAt("seasonPass/news"), "3");
+  EXPECT_TRUE(needsPass());
 }
 
 TEST_F(SeasonPassTest, APurchaseThatFailsLeavesTheOfferOpen) {
