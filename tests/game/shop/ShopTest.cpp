@@ -82,6 +82,19 @@ TEST_F(ShopTest, ThreeSpecialOffersHaveLargeCardsAndFourHaveSmallOnes) {
   EXPECT_EQ(Count("GemPack"), 6);
 }
 
+TEST_F(ShopTest, TheServerDecidesWhetherGemsOrEnergyComeFirst) {
+  LogIn();
+  for (const std::string first : {"energy", "gems"}) {
+    const bool areSwapped = first == "gems";
+    GameServices::StaticData()->GameSettings->ProcessLine(
+        Format("swap_gems_and_energy_in_shop,{0}", areSwapped ? "true" : "false"));
+    Open(PanelType::Shop);
+    const auto isEither = [](const auto& section) { return section->Name() == "gems" || section->Name() == "energy"; };
+    EXPECT_EQ((*std::ranges::find_if(OnScreen::Get("Shop/sections").Children(), isEither))->Name(), first);
+    PanelsManager::Close(PanelType::Shop);
+  }
+}
+
 TEST_F(ShopTest, AChangeOfEnergyLeavesTheShopAsItIs) {
   LogIn();
   Open(PanelType::Shop);
