@@ -93,6 +93,7 @@ GiftGroup Gift::GetGroup() const {
 
 bool Gift::IsVisible(GiftGroup group) {
   using enum GiftGroup;
+  // SeasonWrapped is missing: the home screen shows the season's summary, which would be lost if it was collected.
   static constexpr GiftGroup visible[] = {None,
                                           Normal,
                                           Battle,

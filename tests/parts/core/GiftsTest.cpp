@@ -41,6 +41,7 @@ TEST_F(GiftsTest, GroupDeterminesVisibilityAndClaimability) {
       {R"({"layout":"SkinSent"})", GiftGroup::ItemSent, true, true},
       {R"({"layout":"Hit3Global"})", GiftGroup::HitThreeEventGlobal, false, true},
       {R"({"layout":"League","type":"Gems"})", GiftGroup::League, false, true},
+      {R"({"layout":"SeasonWrapped"})", GiftGroup::SeasonWrapped, false, true},
       {R"({"layout":"FromTheFuture"})", GiftGroup::None, true, false},
       {"{}", GiftGroup::None, true, false},
   };
