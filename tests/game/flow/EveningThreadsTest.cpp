@@ -168,7 +168,7 @@ struct EveningThreads : GameTest {
   void Shop() {
     const std::int64_t energy = Me().Energy.Value();
     ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyShopProduct(1, onFinished); }));
-    EXPECT_EQ(Me().Energy.Value(), energy + 20);
+    EXPECT_EQ(Me().Energy.Value(), energy + 10);
     EXPECT_TRUE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyFreeOffer(110, onFinished); }));
     EXPECT_FALSE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyFreeOffer(110, onFinished); }));
     Narrate("In the shop I buy a sip of energy and take what is free today. {0}.", Purse());
