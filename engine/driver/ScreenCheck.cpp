@@ -96,12 +96,16 @@ class ScreenInspector {
   }
   static bool Scrolls(const Component& component) { return component.Host().GetComponentInParent<ScrollView>(); }
 
-  void Report(const Component& component, bool Exemption::* exemption, const std::string& problem) {
+  static bool IsExempt(const Component& component, bool Exemption::* exemption) {
     for (const SceneObject* object = &component.Host(); object != nullptr; object = object->Parent()) {
       const auto* marked = object->GetComponent<Exemption>();
-      if (marked != nullptr && marked->*exemption) return;
+      if (marked != nullptr && marked->*exemption) return true;
     }
-    _problems.push_back(component.Host().ScenePath() + ": " + problem);
+    return false;
+  }
+
+  void Report(const Component& component, bool Exemption::* exemption, const std::string& problem) {
+    if (!IsExempt(component, exemption)) _problems.push_back(component.Host().ScenePath() + ": " + problem);
   }
 
   void InspectLabel(const Label& label, const Rect& clip) {
@@ -169,7 +173,7 @@ class ScreenInspector {
 
   // Forgets the texts that an opaque image hides, and reports those that it hides in part.
   void CoverTexts(const Image& image, const Rect& clip) {
-    if (image.Tint().A < Opaque) return;
+    if (image.Tint().A < Opaque || IsExempt(image, &Exemption::CoveredText)) return;
     const Rect area = OnScreenRect(image, image.Host().Rect().LocalRect()).Common(clip);
     std::erase_if(_texts, [&](const ShownText& text) {
       const Rect common = area.Common(text.Letters);

@@ -24,7 +24,7 @@ class ScreenCheckExemption : public Component {
   bool CutText = false;       // shortened, or clipped by a mask or the screen's edge
   bool Overflow = false;      // text larger than its box
   bool TinyText = false;      // smaller than SmallestFontSize
-  bool CoveredText = false;   // partly under another text or a picture beside it
+  bool CoveredText = false;   // partly under another text or a picture beside it; also for what covers it
   bool RawText = false;       // looks like markup, a translation tag or a placeholder
   bool MissingGlyph = false;  // characters that no font has
   bool WhiteBox = false;      // an untinted image without a sprite

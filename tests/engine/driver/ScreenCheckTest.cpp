@@ -76,6 +76,10 @@ TEST_F(ScreenCheckTest, FindsTextBelowItsNeighbours) {
   Image& badge = AddBox("badge", row, {40, 0, 50, 50}, Colors::Black);
   badge.SetSprite(Sprites::Find("halves"));
   EXPECT_EQ(Problems(true), "page.row.name: text \"Wilhelmina\" is partly under badge");
+  auto& exemption = badge.Host().AddComponent<ScreenCheckExemption>();
+  exemption.CoveredText = true;
+  EXPECT_EQ(Problems(true), "") << "a flying reward";
+  exemption.CoveredText = false;
   badge.Host().Rect().SetSizeDelta({400, 100});
   badge.Host().Rect().SetAnchoredPosition({0, 0});
   EXPECT_EQ(Problems(true), "") << "a cover hides the text on purpose";
