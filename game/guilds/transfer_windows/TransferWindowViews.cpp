@@ -10,28 +10,40 @@
 
 namespace Zemlo {
 
-// Shows whether a transfer window is open, also when that changes without an update from the server.
-class TransferWindowAvailableSwitch : public RefreshedOn<Component, Season> {
- public:
-  enum class State { Disabled, Open, Closed };
+// Shows the transfer windows. They open and close by the clock, without an update from the server.
+template <class... TEvents>
+class TransferWindowsView : public RefreshedOn<Component, Season, TEvents...> {
+ protected:
+  virtual void Show(const FoundTransferWindows& windows) = 0;
 
  private:
-  friend struct TransferWindowAvailableSwitchType;
-
   void Refresh() override {
     const auto windows = CurrentTransferWindows();
-    _switch->SetState(windows.Current ? State::Open : windows.Next ? State::Closed : State::Disabled);
+    Show(windows);
     const std::int64_t change = windows.Current ? windows.Current->EndTs + 1 : windows.Next ? windows.Next->StartTs : 0;
-    StopSequence(_refreshing);
-    if (change > GameServices::GetCurrentTimestamp()) _refreshing = StartSequence(RefreshAt(change));
+    this->StopSequence(_refreshing);
+    if (change > GameServices::GetCurrentTimestamp()) _refreshing = this->StartSequence(RefreshAt(change));
   }
   Sequence RefreshAt(std::int64_t timestamp) {
     while (GameServices::GetCurrentTimestamp() < timestamp) co_await RealSeconds(1);
     Refresh();
   }
 
-  Ref<MultiSwitch> _switch;
   SequenceHandle _refreshing;
+};
+
+class TransferWindowAvailableSwitch : public TransferWindowsView<> {
+ public:
+  enum class State { Disabled, Open, Closed };
+
+ private:
+  friend struct TransferWindowAvailableSwitchType;
+
+  void Show(const FoundTransferWindows& windows) override {
+    _switch->SetState(windows.Current ? State::Open : windows.Next ? State::Closed : State::Disabled);
+  }
+
+  Ref<MultiSwitch> _switch;
 };
 
 TYPE(TransferWindowAvailableSwitch, Component) {
@@ -62,31 +74,17 @@ TYPE(TransferWindowInfo, Component) {
   Field("_closeTimer", &TransferWindowInfo::_closeTimer);
 }
 
-// The banner of one transfer window. It disappears when the window closes.
+// The banner of one transfer window.
 class TransferWindowSlot : public Component {
  public:
   void Setup(const TransferWindow& window) {
-    StopSequence(_hiding);
     _bannerLoader->LoadBundleAsync(std::make_shared<const TransferWindow>(window));
-    _end = window.EndTs;
-    if (Host().IsActiveInHierarchy()) OnEnable();
   }
 
  private:
   friend struct TransferWindowSlotType;
 
-  void OnEnable() override {
-    StopSequence(_hiding);
-    if (_end > 0) _hiding = StartSequence(HideAtEnd());
-  }
-  Sequence HideAtEnd() {
-    while (GameServices::GetCurrentTimestamp() <= _end) co_await RealSeconds(1);
-    Host().SetActive(false);
-  }
-
   Ref<TransferWindowBannerLoader> _bannerLoader;
-  std::int64_t _end = 0;
-  SequenceHandle _hiding;
 };
 
 TYPE(TransferWindowSlot, Component) {
@@ -94,11 +92,11 @@ TYPE(TransferWindowSlot, Component) {
 }
 
 // Shows the open transfer window on the home screen.
-class TransferWindowsSpawner : public RefreshedOn<Component, Season, TutorialStoppedEventData> {
+class TransferWindowsSpawner : public TransferWindowsView<TutorialStoppedEventData> {
   friend struct TransferWindowsSpawnerType;
 
-  void Refresh() override {
-    const auto current = CurrentTransferWindows().Current;
+  void Show(const FoundTransferWindows& windows) override {
+    const auto& current = windows.Current;
     _windows->RebuildSlots<TransferWindowSlot>(current ? 1 : 0,
                                                [&](TransferWindowSlot& slot, int) { slot.Setup(*current); });
     _switch->SetState(current && GameServices::Game() != nullptr && !IsAnyTutorialActive());

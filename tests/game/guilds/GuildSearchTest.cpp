@@ -134,5 +134,19 @@ TEST_F(GuildFindTest, ClosesTheFormTogetherWithTheBannerCreator) {
   EXPECT_TRUE(FramesUntil([&] { return Stack() == "Main"; })) << Stack();
 }
 
+TEST_F(GuildFindTest, TheHomeBannerFollowsTheTransferWindowByTheClock) {
+  LogIn();
+  Templates::Create("TransferWindows", Slot->Host().Parent());
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  Push(Format(R"({{"season":{{"no":1,"twindows":{{"enabled":1,"ranges":[{{"s":{0},"e":{1}}}]}}}}}})", now + 30,
+              now + 60));
+  Pass(5);
+  EXPECT_FALSE(IsShown("TransferWindows/banners"));
+  Pass(30);
+  EXPECT_TRUE(IsShown("TransferWindows/banners"));
+  Pass(30);
+  EXPECT_FALSE(IsShown("TransferWindows/banners"));
+}
+
 }  // namespace
 }  // namespace Zemlo
