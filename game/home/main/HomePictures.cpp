@@ -1,6 +1,5 @@
 #include "engine/ui/graphic/Label.h"
 #include "game/config/season/StaticSeasons.h"
-#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
@@ -57,8 +56,7 @@ class PinnedMessageHomePreview
 
   void Show(const Root& root, const ChatEntry& message) {
     const auto translated = root.TranslatedChat ? root.TranslatedChat->GetTranslated(&message) : nullptr;
-    const std::string text =
-        ClientStringsExt::ReplaceTags(translated ? translated->Message.Value() : message.Message.Value());
+    const std::string text = translated ? translated->Message.Value() : message.Message.Value();
     auto* formatter = GameServices::TryGetService<IMessageFormatter>();
     const std::int64_t myGuild = root.Player ? root.Player->GuildId.Value() : 0;
     const std::string formatted = formatter == nullptr ? "" : formatter->FormatMessage(text, myGuild);

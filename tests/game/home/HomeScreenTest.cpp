@@ -1,7 +1,10 @@
 #include "engine/controls/Button.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/home/battles/BattleCollectable.h"
 #include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/settings/StaticGameSettingsExtensions.h"
 #include "tests/game/home/HomeFixture.h"
 
 namespace Zemlo {
@@ -104,6 +107,14 @@ TEST_F(HomeScreenTest, TheSlotFollowsTheBattleByTheClock) {
   EXPECT_FALSE(IsShown("BattleSlot/fight"));
   Pass(30);
   EXPECT_TRUE(IsShown("BattleSlot/fight"));
+}
+
+TEST_F(HomeScreenTest, ShowsThePinnedMessageAsItWasWritten) {
+  LogIn();
+  GameServices::StaticData()->GameSettings->AddExtension(std::make_shared<StaticGameSettingsExtensions>());
+  Push(R"({"chat_pinned":{"_1":{"pin":5,"msg":"Read {{T_SPECIAL_GIFT}} now"}}})");
+  EXPECT_TRUE(IsShown("pinned/bubble"));
+  EXPECT_EQ(TextAt("pinned/text"), "Read {{T_SPECIAL_GIFT}} now");
 }
 
 TEST_F(HomeScreenTest, ARewardWarnsInItsLastDay) {
