@@ -36,6 +36,7 @@ void ChatSomebodyIsTypingController::OnEvent(ChatWriting& writing) {
   const auto notice = chats ? chats->SomeoneIsTyping(writing) : std::nullopt;
   if (!notice) return;
   Notices& notices = _writingByChat[notice->KeyTab];
+  RemoveExpired(notices);  // the refresh may be late, and the player may still be typing
   if (std::ranges::count(notices, notice->Id, &PlayerIsTyping::Id) > 0) return;
   notices.push_back(*notice);
   Services::Core()->EventsHub->Rise(std::make_shared<ChatSomebodyIsTypingEventData>());
@@ -45,9 +46,7 @@ std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const Chat
   const auto found = config ? _writingByChat.find(config->Key()) : _writingByChat.end();
   if (found == _writingByChat.end()) return "";
   Notices& notices = found->second;
-  const Root& root = *_game.DataProvider->Root;
-  const std::int64_t now = root.ServerTimestamp.GetCurrentTimestamp();
-  std::erase_if(notices, [&](const PlayerIsTyping& notice) { return now - notice.Timestamp > TYPING_SECONDS; });
+  RemoveExpired(notices);
   ScheduleRefresh(found->first);
 
   const auto name = [&](std::size_t at) { return _game.Gameplay->PlayersCache->GetPlayerName(notices[at].Id); };
@@ -55,6 +54,11 @@ std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const Chat
   if (notices.size() == 1) return ClientStringsExt::Translate("T_CHAT_IS_WRITING", name(0));
   if (notices.size() == 2) return ClientStringsExt::Translate("T_CHAT_TWO_ARE_WRITING", name(0), name(1));
   return ClientStringsExt::Translate("T_CHAT_SEVERAL_ARE_WRITING");
+}
+
+void ChatSomebodyIsTypingController::RemoveExpired(Notices& notices) const {
+  const std::int64_t now = _game.DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
+  std::erase_if(notices, [&](const PlayerIsTyping& notice) { return now - notice.Timestamp > TYPING_SECONDS; });
 }
 
 // Raises the event when the oldest notification expires. Views then query again, which removes it.

@@ -26,6 +26,7 @@ class ChatSomebodyIsTypingController final : public Tracked, public IEventListen
 
  private:
   using Notices = std::vector<PlayerIsTyping>;
+  void RemoveExpired(Notices& notices) const;
   void ScheduleRefresh(const std::string& channel);
 
   Zemlo::Game& _game;

@@ -141,6 +141,13 @@ TEST_F(PeopleTest, TypingNotificationsAreThrottledAndExpire) {
   Pass(6);
   EXPECT_EQ(line.Texts, (std::vector<std::string>{"P8 and P9 are typing...", ""}))
       << "a repeated notification does not extend the first";
+
+  Skip(0.5);
+  types(7);
+  Skip(2.6);
+  Push("{}");  // sets the clock
+  types(7);
+  EXPECT_EQ(shown(), "P7 is typing...") << "it arrived after the first had expired";
 }
 
 TEST_F(PeopleTest, EnergyTimesDependOnTheSeasonPass) {
