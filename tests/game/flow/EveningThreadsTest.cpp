@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/config/shop/StaticShops.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/chat/ChatActions.h"
@@ -167,8 +168,10 @@ struct EveningThreads : GameTest {
 
   void Shop() {
     const std::int64_t energy = Me().Energy.Value();
+    const std::int64_t promised = Phone->Game.DataProvider->StaticData->StaticShops->Get(1)->Rewards->Energy.Value();
+    EXPECT_GT(promised, 0);
     ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyShopProduct(1, onFinished); }));
-    EXPECT_EQ(Me().Energy.Value(), energy + 10);
+    EXPECT_EQ(Me().Energy.Value(), energy + promised);
     EXPECT_TRUE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyFreeOffer(110, onFinished); }));
     EXPECT_FALSE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyFreeOffer(110, onFinished); }));
     Narrate("In the shop I buy a sip of energy and take what is free today. {0}.", Purse());
