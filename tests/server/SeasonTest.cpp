@@ -99,6 +99,28 @@ TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
   for (const Json& trophy : trophies) EXPECT_TRUE(trophy.contains("sid")) << "would keep that of another trophy";
 }
 
+TEST_F(SeasonTest, TheProfileCountsVictoriesFromTheFirstDay) {
+  const Int ann = Server->CreatePlayer();
+  const auto history = [&] {
+    return Server->Ask(ann, "logged/player/gethistory", {{"id", ann}})["player_history"][std::to_string(ann)];
+  };
+  EXPECT_EQ(history(), Json::array()) << "a new player";
+  Command(ann, "activity 5000 win line");
+  Command(ann, "activity 700 win guild battle");
+  const Json running = history();
+  ASSERT_EQ(running.size(), 1);
+  EXPECT_EQ(running[0]["s"], 3);
+  EXPECT_EQ(running[0]["v"][0], 5000);
+  EXPECT_EQ(running[0]["v"][1], 700);
+
+  Command(ann, "endseason 1");
+  Pass(1);
+  const Json past = history();
+  ASSERT_EQ(past.size(), 1) << "nothing has been won in the new season";
+  EXPECT_NEAR(past[0]["v"][0].get<Int>(), 5000, LineCount) << "the last battle may add some";
+  EXPECT_NEAR(past[0]["v"][1].get<Int>(), 700, 1);
+}
+
 TEST_F(SeasonTest, PassRewardsThatTheLastBattleReachesComeWithItsSpoils) {
   const Int ann = Server->CreatePlayer(), ben = Server->CreatePlayer();
   for (Int player : {ann, ben}) {

@@ -66,6 +66,7 @@ void GetPlayerHistory(Call& call) {
     Json played = PastSeasonOf(player, season);
     seasons.push_back(played.is_null() ? invented : played);
   }
+  if (Json running = CurrentSeasonOf(call.Game, player); !running.is_null()) seasons.push_back(std::move(running));
   call.Answer["player_history"][std::to_string(player.Id)] = seasons;
   AddGuildCard(call.Game, player.Guild, call.Answer);
   for (const auto& season : seasons) AddGuildCard(call.Game, season["g"], call.Answer);

@@ -21,8 +21,9 @@ constexpr Int SummaryDays = 14;
 struct SeasonCounts {
   Int Goals = 0, Cards = 0, Level = 0, Trophies = 0;  // Level is the one at the start
   Int Champion = 0, Spearhead = 0;                    // battles in which the player was one
+  Int Lines = 0, Battles = 0;                         // won with the player's help
 
-  SAVED_FIELDS(SeasonCounts, Goals, Cards, Level, Trophies, Champion, Spearhead)
+  SAVED_FIELDS(SeasonCounts, Goals, Cards, Level, Trophies, Champion, Spearhead, Lines, Battles)
 };
 
 struct PastSeason {
@@ -189,6 +190,18 @@ void SendSummary(Game& game, Player& player, Int trophies) {
   history.Counts = {.Level = player.Level};
 }
 
+// What the player has won in the current season so far.
+void AddOwnResults(const Game& game, const Player& player, PastSeason& result) {
+  const SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
+  result.Lines = counts.Lines;
+  result.Battles = counts.Battles;
+  result.Champion = counts.Champion;
+  result.Spearhead = counts.Spearhead;
+  const CupCounts cups = CupsOf(game, player, game.World.Season.Number);
+  result.LocalCups = cups.Local;
+  result.GlobalCups = cups.Global;
+}
+
 std::map<Int, PastSeason> GuildResults(Game& game) {
   std::map<Int, PastSeason> results;
   for (Int division = 1; division <= DivisionCount; ++division) {
@@ -226,14 +239,9 @@ void SendSeasonResults(Game& game) {
       const auto found = std::ranges::find(ranking, id);
       const Int rank = found == ranking.end() ? 0 : found - ranking.begin() + 1;
       result.WonRanking = rank == 1;
-      const SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
-      result.Champion = counts.Champion;
-      result.Spearhead = counts.Spearhead;
-      const CupCounts cups = CupsOf(game, player, season);
-      result.LocalCups = cups.Local;
-      result.GlobalCups = cups.Global;
+      AddOwnResults(game, player, result);
       player.State<SeasonHistoryState>().Past[season] = result;
-      SendSummary(game, player, SendPlaces(game, player, result, rank) + cups.Trophies);
+      SendSummary(game, player, SendPlaces(game, player, result, rank) + CupsOf(game, player, season).Trophies);
       game.MarkChanged(id);
     }
     player.Pass = {};
@@ -242,11 +250,9 @@ void SendSeasonResults(Game& game) {
     if (Guild* guild = game.FindGuild(id)) guild->State<GuildSeasonsState>().Past[season] = result;
 }
 
-Json PastSeasonOf(const Player& player, Int season) {
-  const auto& past = player.State<SeasonHistoryState>().Past;
-  const auto found = past.find(season);
-  if (found == past.end()) return nullptr;
-  const PastSeason& result = found->second;
+namespace {
+
+Json HistoryRow(const PastSeason& result, Int season) {
   Json values = {result.Lines,
                  result.Battles,
                  result.Place,
@@ -259,6 +265,22 @@ Json PastSeasonOf(const Player& player, Int season) {
                  result.LocalCups};
   while (values.size() < 15) values.push_back(0);
   return {{"g", result.Guild}, {"s", season}, {"d", result.Division}, {"v", values}};
+}
+
+}  // namespace
+
+Json PastSeasonOf(const Player& player, Int season) {
+  const auto& past = player.State<SeasonHistoryState>().Past;
+  const auto found = past.find(season);
+  return found == past.end() ? Json() : HistoryRow(found->second, season);
+}
+
+Json CurrentSeasonOf(Game& game, const Player& player) {
+  const Guild* guild = game.FindGuild(player.Guild);
+  PastSeason result{.Guild = player.Guild, .Division = guild == nullptr ? 0 : guild->Division};
+  const PastSeason nothing = result;
+  AddOwnResults(game, player, result);
+  return result == nothing ? Json() : HistoryRow(result, game.World.Season.Number);
 }
 
 std::optional<SeasonPlace> PastPlaceOf(const Guild& guild, Int season) {
@@ -274,6 +296,8 @@ void CountForSeason(Game&, Player& player, std::string_view activity, Int count)
   SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
   if (activity == "attack") ++counts.Goals;
   if (activity == "collect card") counts.Cards += count;
+  if (activity == "win line") counts.Lines += count;
+  if (activity == "win guild battle") counts.Battles += count;
   if (activity == "champion") ++counts.Champion;
   if (activity == "spearhead") ++counts.Spearhead;
 }

@@ -23,7 +23,9 @@ std::vector<Int> SeasonRanking(const Game& game);                   // ids of th
 
 // Sends the results of the season as gifts and resets the season passes.
 void SendSeasonResults(Game& game);
-Json PastSeasonOf(const Player& player, Int season);  // in the client's format; null if it was not played
+// Rows of the player's history in the client's format. Null if there is nothing to tell.
+Json PastSeasonOf(const Player& player, Int season);
+Json CurrentSeasonOf(Game& game, const Player& player);
 
 void AddLeague(Game& game, const Guild& guild, Json& answer);  // the schedule and the table of the guild's division
 
