@@ -26,6 +26,10 @@ namespace Zemlo {
 TYPE(DivisionChangeIcon, Component) {
   Field("_switch", &DivisionChangeIcon::_switch);
 }
+TYPE(SeasonRankingHeading, Component) {
+  Field("_battlesWonCountSwitch", &SeasonRankingHeading::_battlesWonCountSwitch);
+  Field("_wonLinesIconSwitch", &SeasonRankingHeading::_wonLinesIconSwitch);
+}
 TYPE(SeasonRankingSlot, Component) {
   Field("_place", &SeasonRankingSlot::_place);
   Field("_battlesDoneCount", &SeasonRankingSlot::_battlesDoneCount);
@@ -86,6 +90,11 @@ std::int64_t NoonOf(Day day) {
   return now + (day + std::chrono::hours(12) - ToLocalTime(now)).count();
 }
 
+void ShowCountedThings(const Ref<MultiSwitch>& countsBattlesWon, const Ref<MultiSwitch>& linesIcon) {
+  SetStateSafe(countsBattlesWon, !IsSettingOn(&StaticGameSettings::SeasonRankByTowers));
+  SetStateSafe(linesIcon, IsSettingOn(&StaticGameSettings::ShowCrownAsLinesIcon));
+}
+
 bool HasBegun(const ScheduledBattle& battle) {
   return battle.StartTimestamp.Value() <= GameServices::GetCurrentTimestamp();
 }
@@ -105,6 +114,10 @@ DivisionChangeIcon::Change DivisionChangeIcon::ChangeOf(std::int32_t division, s
   return position > DivisionPromotion::GUILDS_IN_DIVISION - change->DemoteCount ? Change::Demoted : Change::Stays;
 }
 
+void SeasonRankingHeading::OnEnable() {
+  ShowCountedThings(_battlesWonCountSwitch, _wonLinesIconSwitch);
+}
+
 void SeasonRankingSlot::Setup(const std::shared_ptr<Guild>& guild, bool isMine, const Position& position,
                               std::function<void(std::int32_t place)> onRewardsShowed) {
   _onRewardsShowed = std::move(onRewardsShowed);
@@ -120,8 +133,7 @@ void SeasonRankingSlot::Setup(const std::shared_ptr<Guild>& guild, bool isMine, 
   const std::int32_t division = guild ? guild->Division.Value() : 0;
   _divisionChange->Setup(division, _no);
   SetupReward(division, position);
-  SetStateSafe(_battlesWonCountSwitch, !IsSettingOn(&StaticGameSettings::SeasonRankByTowers));
-  SetStateSafe(_wonLinesIconSwitch, IsSettingOn(&StaticGameSettings::ShowCrownAsLinesIcon));
+  ShowCountedThings(_battlesWonCountSwitch, _wonLinesIconSwitch);
 }
 
 void SeasonRankingSlot::SetupReward(std::int32_t division, const Position& position) {

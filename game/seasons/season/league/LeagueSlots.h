@@ -42,6 +42,16 @@ class DivisionChangeIcon : public Component {
   Ref<MultiSwitch> _switch;
 };
 
+// Names the columns of the league table.
+class SeasonRankingHeading : public Component {
+  friend struct SeasonRankingHeadingType;
+
+  void OnEnable() override;
+
+  Ref<MultiSwitch> _battlesWonCountSwitch;
+  Ref<MultiSwitch> _wonLinesIconSwitch;
+};
+
 // A guild in the league table. A tap shows the reward for the place.
 class SeasonRankingSlot : public Component {
  public:
