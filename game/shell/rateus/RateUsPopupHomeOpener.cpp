@@ -41,6 +41,14 @@ bool RateUsOpenRequirementsProvider::AreMet() const {
   return shown <= (settings == nullptr ? 0 : settings->RateUsMaxRepeats.Value());
 }
 
+void PostponeRateUs() {
+  LocalDataManager* localData = GameServices::LocalData();
+  if (localData == nullptr) return;
+  constexpr std::int64_t Hour = 3600;
+  const std::int64_t next = GameServices::GetCurrentTimestamp() + Hour;
+  if (localData->NextRateUsPopupTs->Get() < next) localData->NextRateUsPopupTs->Set(next);
+}
+
 void RateUsPopupHomeOpener::OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) {
   onOpen(_rateUsOpenRequirements->AreMet() &&
          PanelsManager::EnqueuePopup(PanelType::RateUsPopup, std::make_shared<HomePopupConfig>(std::move(onClose))));

@@ -12,6 +12,9 @@ class RateUsOpenRequirementsProvider : public Component {
   bool AreMet() const;
 };
 
+// Keeps the question away for an hour. Call it when the player has seen a defeat.
+void PostponeRateUs();
+
 class RateUsPopupHomeOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override;

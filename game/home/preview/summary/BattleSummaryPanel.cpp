@@ -12,6 +12,7 @@
 #include "game/shell/contracts/configs/BattleSummaryPanelConfig.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
+#include "game/shell/rateus/RateUsPopupHomeOpener.h"
 
 namespace Zemlo {
 
@@ -26,7 +27,9 @@ class BattleSummaryPanel : public ConfiguredPanel<BattleSummaryPanelConfig> {
     const std::int64_t guild = PlayersGuildIn(gift.get());
     _score1->SetText(gift ? gift->GetScore1(guild) : 0);
     _score2->SetText(gift ? gift->GetScore2(guild) : 0);
-    SetStateSafe(_battleStateSwitch, gift ? gift->GetBattleResult(guild) : BattleResult::None);
+    const BattleResult result = gift ? gift->GetBattleResult(guild) : BattleResult::None;
+    SetStateSafe(_battleStateSwitch, result);
+    if (result == BattleResult::Lost) PostponeRateUs();
     for (const Ref<ItemBase>& item : {_gemItem, _xpItem, _energyItem, _item}) {
       if (item) ChangeActive(&item->Host(), false);
     }

@@ -18,6 +18,7 @@
 #include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/items/RebuildRewards.h"
+#include "game/shell/rateus/RateUsPopupHomeOpener.h"
 
 namespace Zemlo {
 
@@ -135,7 +136,10 @@ TYPE(TournamentPromotionPanel, TournamentResultPanel) {
 class TournamentDefeatPanel : public TournamentResultPanel {
   friend struct TournamentDefeatPanelType;
 
-  void ShowResult(const Gift* gift) override { ShowStage(*_stage, StageOf(gift)); }
+  void ShowResult(const Gift* gift) override {
+    ShowStage(*_stage, StageOf(gift));
+    PostponeRateUs();
+  }
 
   Ref<TextSetter> _stage;
 };

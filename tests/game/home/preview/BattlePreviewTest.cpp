@@ -74,6 +74,21 @@ TEST_F(BattlePreviewTest, ALiveBattleLeavesTheListWhereThePlayerHasScrolled) {
   EXPECT_LT(list.NormalizedPosition().Y, 0.1f) << "after a popup";
 }
 
+TEST_F(BattlePreviewTest, ADefeatIsNoMomentToAskForARating) {
+  LogIn();
+  const std::int64_t mine = Live().Player->GuildId.Value();
+  const auto isPostponedAfter = [&](std::int64_t gift, int own, int others) {
+    Push(Filled(R"({"gifts":{"$":{"layout":"Battle","type":"Xp","cnt":20,"expts":$,"g1":$,"g2":1,"r1":$,"r2":$}}})",
+                {gift, Now() + 3600, mine, own, others}));
+    Open(PanelType::BattleSummary, std::make_shared<BattleSummaryPanelConfig>(gift));
+    Panels().FindCurrentPanel(PanelType::BattleSummary)->ForceClose();
+    Settle();
+    return Phone->Game.LocalData->NextRateUsPopupTs->Get() > Now();
+  };
+  EXPECT_FALSE(isPostponedAfter(900, 30, 20));
+  EXPECT_TRUE(isPostponedAfter(901, 20, 30));
+}
+
 TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAtATimeAndBeforeItExpires) {
   LogIn();
   PushGift(900, 3600);
