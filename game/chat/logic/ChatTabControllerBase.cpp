@@ -8,9 +8,12 @@ namespace Zemlo {
 
 namespace {
 
-bool IsShownInPreview(const ChatEntry& message) {
+bool IsNormal(const ChatEntry& message) {
+  return message.Type.Value() == ChatMessageType::Normal;
+}
+
+bool IsNews(const ChatEntry& message) {
   switch (message.Type.Value()) {
-    case ChatMessageType::Normal:
     case ChatMessageType::GmAll:
     case ChatMessageType::LineInfo:
     case ChatMessageType::CritInfo:
@@ -19,6 +22,10 @@ bool IsShownInPreview(const ChatEntry& message) {
     default:
       return false;
   }
+}
+
+bool IsShownInPreview(const ChatEntry& message) {
+  return IsNormal(message) || IsNews(message);
 }
 
 bool IsWritten(const ChatEntry& message) {
@@ -56,6 +63,13 @@ std::optional<std::uint64_t> ChatTabControllerBase::GetLastReadMessageTimestamp(
 
 IChatTabController::Entry ChatTabControllerBase::GetLastMessageForPreview() {
   return Messages().GetLastMessage(IsShownInPreview);
+}
+
+IChatTabController::Entry ChatTabControllerBase::GetLastMessageOrNews() const {
+  const Root* root = GameServices::Data();
+  const Entry written = Messages().GetLastMessage(IsNormal);
+  const Entry news = root == nullptr || !root->Chat ? nullptr : root->Chat->GetLastMessage(IsNews);
+  return !written || (news && news->TimestampNano > written->TimestampNano) ? news : written;
 }
 
 std::int32_t ChatTabControllerBase::GetUnreadMessagesCount() {

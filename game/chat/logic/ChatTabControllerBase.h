@@ -35,6 +35,8 @@ class ChatTabControllerBase : public IChatTabController {
   virtual std::optional<std::int64_t> ReadMarkKey() const = 0;
 
   const ChatMessages& Messages() const;
+  // For the preview of channels that also announce what happens in the others: broadcasts, lines and critical hits.
+  Entry GetLastMessageOrNews() const;
 };
 
 // A channel that stores whether the player has seen it and said hello there by the id of the guild, battle or player on

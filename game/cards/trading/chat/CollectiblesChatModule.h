@@ -22,6 +22,7 @@ class CollectiblesChatTabController final : public ChatTabControllerBase {
   bool DidSayHello() override { return true; }
   void MarkHelloAsSaid() override {}
   void UpdateSayHello() override {}
+  Entry GetLastMessageForPreview() override { return GetLastMessageOrNews(); }
 
  private:
   ChatChannel Channel() const override { return {ChatChannel::Kinds::Collectibles}; }

@@ -13,6 +13,8 @@ class NationalTournamentChatTabController final : public ChatTabControllerById {
             chatKey, "tournament_key",
             {&LocalDataManager::SaidTournamentChatHello, &LocalDataManager::SeenTournamentChatWelcome}) {}
 
+  Entry GetLastMessageForPreview() override { return GetLastMessageOrNews(); }
+
  private:
   ChatChannel Channel() const override { return {ChatChannel::Kinds::Tournament, Id()}; }
 };

@@ -150,6 +150,13 @@ TEST_F(TournamentsTest, CountriesPlayInContinentalTournaments) {
   Receive(R"({"tournament_map":{"2":[{"s":1,"b":31,"f1":[2],"tk1":6869,"ts":1000,"endTs":2000}]}})");
   EXPECT_EQ(chat.CreateControllerForTab(NationalTournamentChatConfig(8076)), nullptr);
   EXPECT_NE(chat.CreateControllerForTab(NationalTournamentChatConfig(6869)), nullptr) << "the team has changed";
+  IChatTabController& team = *chat.CreateControllerForTab(NationalTournamentChatConfig(6869));
+  const auto preview = [&] { return team.GetLastMessageForPreview()->Message.Value(); };
+  Receive(R"({"chat":{"_1":{"t":"Normal","msg":"team","p":7,"tk":6869},"_2":{"t":"Normal","msg":"guild","p":7}}})");
+  EXPECT_EQ(preview(), "team");
+  Receive(R"({"chat":{"_3":{"t":"GmAll","msg":"To all!","p":7}}})");
+  EXPECT_EQ(preview(), "To all!") << "broadcasts reach every channel";
+  EXPECT_EQ(team.GetMessagesCount(), 1);
   SetTime(8000);
   EXPECT_TRUE(chat.GetAll().empty());
 }
