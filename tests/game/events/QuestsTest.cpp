@@ -189,6 +189,7 @@ TEST_F(QuestsTest, IntroducesAGroupOnce) {
   };
   ask();
   WaitForPanel(QuestsPanelType::QuestsInfoPopup);
+  EXPECT_EQ(TextAt("QuestsInfoPopup/title"), "Today's quests") << "other groups have a popup like this";
   Press("QuestsInfoPopup/show");
   WaitForPanel(QuestsPanelType::QuestsPanel);
   ask();

@@ -1,5 +1,6 @@
 #include "game/events/quests/home/QuestsInfoPanel.h"
 
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/events/quests/QuestsPanelType.h"
 #include "game/events/quests/model/QuestsDataProvider.h"
@@ -17,6 +18,7 @@ TYPE(QuestsInfoBundle, Component) {
 TYPE(QuestsInfoBackgroundBundleLoader, ObjectLoader) {}
 TYPE(QuestsInfoPanelLoader, MultiObjectLoaderBase) {}
 TYPE(QuestsInfoPanel, HomePopup) {
+  Field("_title", &QuestsInfoPanel::_title);
   Field("_panelLoader", &QuestsInfoPanel::_panelLoader);
   Handler("ShowQuests", &QuestsInfoPanel::ShowQuests);
 }
@@ -33,7 +35,10 @@ void QuestsInfoPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   const auto* own = dynamic_cast<const QuestsInfoPanelConfig*>(config.get());
   if (own == nullptr) return;
   _groupId = own->GroupId;
-  if (const auto group = QuestsDataProvider::Group(_groupId)) _panelLoader->Load(group);
+  const auto group = QuestsDataProvider::Group(_groupId);
+  if (!group) return;
+  _title->Setup(group->NameTag.Value().empty() ? "T_QUESTS_NEW" : group->NameTag.Value(), "");
+  _panelLoader->Load(group);
 }
 
 void QuestsInfoPanel::ShowQuests() {

@@ -10,7 +10,8 @@
 
 namespace Halvik {
 class GenericTimerBehaviour;
-}
+class TextSetter;
+}  // namespace Halvik
 
 namespace Zemlo {
 
@@ -55,6 +56,7 @@ class QuestsInfoPanel : public HomePopup {
  private:
   friend struct QuestsInfoPanelType;
 
+  Ref<TextSetter> _title;
   Ref<QuestsInfoPanelLoader> _panelLoader;
   std::uint64_t _groupId = 0;
 };
