@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/home/battles/TeamColors.h"
 #include "game/model/Root.h"
@@ -20,6 +21,7 @@ class UseAttackPointsPanel : public GamePanel {
     GamePanel::Setup(config, tabIndex);
     const auto* own = dynamic_cast<const UseAttackPointsPanelConfig*>(config.get());
     _useGiftAction = own == nullptr ? nullptr : own->UseGiftAction;
+    _points->SetText(own == nullptr ? 0 : own->Points);
     const BattleTeams teams = TeamsOf(FindBattle());
     _guildBanner->Setup(*teams.Left.Banner);
     _guildBanner2->Setup(*teams.Right.Banner);
@@ -49,6 +51,7 @@ class UseAttackPointsPanel : public GamePanel {
   Ref<Label> _name, _name2;
   Ref<CountryFlag> _flag, _flag2;
   Ref<TeamColors> _colors;
+  Ref<TextSetter> _points;
   std::function<void()> _useGiftAction;
 };
 
@@ -60,6 +63,7 @@ TYPE(UseAttackPointsPanel, GamePanel) {
   Field("_flag", &UseAttackPointsPanel::_flag);
   Field("_flag2", &UseAttackPointsPanel::_flag2);
   Field("_colors", &UseAttackPointsPanel::_colors);
+  Field("_points", &UseAttackPointsPanel::_points);
   Handler("Use", &UseAttackPointsPanel::Use);
 }
 

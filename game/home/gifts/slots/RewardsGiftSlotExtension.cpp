@@ -86,8 +86,11 @@ void RewardsGiftSlotExtension::CollectAttackPoints() {
   const auto use = [this, asked = Gift->Id] {
     if (Gift && Gift->Id == asked) CollectInternal();
   };
+  std::int64_t points = 0;
+  for (const auto& reward : Gift->GetRewardConfigs())
+    if (reward.GiftType == GiftType::Score || reward.GiftType == GiftType::SuperScore) points += reward.Amount;
   PanelsManager::Show(PanelType::UseAttackPointsPanel,
-                      std::make_shared<UseAttackPointsPanelConfig>(WhileAlive(this, use)));
+                      std::make_shared<UseAttackPointsPanelConfig>(points, WhileAlive(this, use)));
 }
 
 void RewardsGiftSlotExtension::CollectInternal(std::function<void()> onCollected) {

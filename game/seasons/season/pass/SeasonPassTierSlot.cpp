@@ -4,6 +4,7 @@
 
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "game/config/rewards/ItemConfigUtils.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/seasons/SeasonActions.h"
@@ -120,10 +121,8 @@ void SeasonPassTierSlot::OnClaimPremium() {
 
 // Attack points go to a running battle, so the player has to confirm them.
 void SeasonPassTierSlot::TryClaim(bool premium) {
-  const bool hasAttackPoints = std::ranges::any_of(Rewards(premium), [](const auto& reward) {
-    return dynamic_cast<const AttackPointsConfig*>(reward.get()) != nullptr;
-  });
-  if (!hasAttackPoints) {
+  const auto points = ItemConfigUtils::SumByType<AttackPointsConfig>(Rewards(premium));
+  if (!points) {
     Claim(premium);
     return;
   }
@@ -136,8 +135,9 @@ void SeasonPassTierSlot::TryClaim(bool premium) {
   const auto claim = [this, premium, asked = _tier] {
     if (_tier == asked && asked->CanRewardBeClaimed(FindMySeasonPass().get(), premium)) Claim(premium);
   };
-  PanelsManager::Show(PanelType::UseAttackPointsPanel,
-                      std::make_shared<UseAttackPointsPanelConfig>(WhileAlive(this, claim)));
+  PanelsManager::Show(
+      PanelType::UseAttackPointsPanel,
+      std::make_shared<UseAttackPointsPanelConfig>(static_cast<std::int64_t>(points->Amount), WhileAlive(this, claim)));
 }
 
 void SeasonPassTierSlot::Claim(bool premium) {

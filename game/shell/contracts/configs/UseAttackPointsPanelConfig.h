@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 
 #include "framework/ui/panels/PanelSettings.h"
@@ -7,8 +8,10 @@
 namespace Zemlo {
 
 struct UseAttackPointsPanelConfig : PanelConfig {
-  explicit UseAttackPointsPanelConfig(std::function<void()> useGiftAction) : UseGiftAction(std::move(useGiftAction)) {}
+  UseAttackPointsPanelConfig(std::int64_t points, std::function<void()> useGiftAction)
+      : Points(points), UseGiftAction(std::move(useGiftAction)) {}
 
+  std::int64_t Points;
   std::function<void()> UseGiftAction;
 };
 

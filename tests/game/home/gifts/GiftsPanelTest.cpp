@@ -111,6 +111,7 @@ TEST_F(GiftsPanelTest, AttackPointsGoToTheBattleThatThePlayerConfirms) {
   Press("GiftSlotPresent/use");
   WaitForPanel(PanelType::UseAttackPointsPanel);
   EXPECT_EQ(TextAt("left/name"), MyBattle()->Actions()->GetTeam1Name());
+  EXPECT_EQ(TextAt("versus/points"), "+500");
   EXPECT_EQ(CountRequests("player/collectgift"), 0);
   Press("UseAttackPointsPanel/use");
   Settle();
