@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 
@@ -12,6 +13,7 @@ namespace Parts {
 // screen position that the winnings fly from.
 struct RaidPanelConfig : PanelConfig {
   std::function<void(std::optional<Vector2> animationStart)> OnFinishAction;
+  std::int64_t SoftCurrencyStolen = 0;  // for the end of a raid
 };
 
 }  // namespace Parts

@@ -27,6 +27,7 @@ TYPE(RaidPanel, RaidPanelBase) {
 }
 TYPE(RaidEndPanel, RaidPanelBase) {
   Field("_buttonPosition", &RaidEndPanel::_buttonPosition).Optional();
+  Field("_currencyStolenText", &RaidEndPanel::_currencyStolenText).Optional();
   Handler("OnClickOk", &RaidEndPanel::OnClickOk);
 }
 TYPE(RaidWinPanel, RaidEndPanel) {}
@@ -130,9 +131,16 @@ void RaidPanel::ShowEnd(bool isWon) {
   };
   auto config = std::make_shared<RaidPanelConfig>();
   config->OnFinishAction = WhileAlive(this, close);
+  config->SoftCurrencyStolen = _currentSoftCurrencyStolen;
   auto* panels = FindService<IPanelsManager>();
   const HomeRollPanelType end = isWon ? HomeRollPanelType::RaidWin : HomeRollPanelType::RaidLose;
   if (panels == nullptr || !panels->ShowPanel(end, std::move(config))) close({});
+}
+
+void RaidEndPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
+  RaidPanelBase::Setup(config, tabIndex);
+  const auto* given = dynamic_cast<const Config*>(config.get());
+  if (_currencyStolenText && given != nullptr) _currencyStolenText->SetText(given->SoftCurrencyStolen);
 }
 
 void RaidEndPanel::OnClickOk() {

@@ -22,7 +22,7 @@ class RaidPanelBase : public GamePanel<PartsPanelSettings> {
  public:
   using Config = RaidPanelConfig;
 
-  void Setup(const PanelConfigPtr& config, int tabIndex) final;
+  void Setup(const PanelConfigPtr& config, int tabIndex) override;
 
  protected:
   virtual bool OnSetup() { return true; }  // returns false to refuse the showing
@@ -73,11 +73,13 @@ class RaidPanel : public RaidPanelBase, public IEventListener<RaidButtonClickedE
 // The end of a raid. The button confirms it.
 class RaidEndPanel : public RaidPanelBase {
  public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override;
   void OnClickOk();
 
  private:
   friend struct RaidEndPanelType;
   Ref<SceneObject> _buttonPosition;
+  Ref<TextSetter> _currencyStolenText;
 };
 class RaidWinPanel : public RaidEndPanel {};
 class RaidLosePanel : public RaidEndPanel {};

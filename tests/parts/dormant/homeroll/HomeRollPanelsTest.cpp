@@ -65,6 +65,7 @@ TEST_F(HomeRollPanelsTest, RaidReportsItsEndOnce) {
   EXPECT_EQ(Ends.size(), 2u);
   const auto end = std::dynamic_pointer_cast<const RaidPanelConfig>(Panels->Shown["RaidWin"]);
   ASSERT_TRUE(end);
+  EXPECT_EQ(end->SoftCurrencyStolen, 500);
   auto& won = Show<RaidWinPanel>(std::make_shared<RaidPanelConfig>(*end));
   won.OnClickOk();
   won.OnClickOk();
