@@ -5,6 +5,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"
 #include "game/shell/boot/DeepLinks.h"
@@ -80,6 +81,11 @@ void InitializeFacebook() {
 
 // If the server already knows the id, there is no answer, which also ends the attempts.
 void SendAttributionId(const std::string& id, std::function<void(bool)> onFinished) {
+  const LocalDataManager* localData = GameServices::LocalData();
+  if (localData != nullptr && localData->Token->Get().empty()) {
+    onFinished(false);  // logged out: tries again for the next player
+    return;
+  }
   const Root* root = GameServices::Data();
   if (root && root->AppsflyerIds && std::ranges::count(root->AppsflyerIds->Value(), id) > 0) return;
   if (Gameplay* gameplay = GameServices::Game()) gameplay->ServerActions->SendAppsFlyerData(id, std::move(onFinished));
