@@ -1,5 +1,6 @@
 #include "framework/diagnostics/bugreporter/BugReporterScreen.h"
 
+#include "engine/app/Application.h"
 #include "engine/app/Preferences.h"
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
@@ -69,11 +70,16 @@ void BugReporterScreen::OnEnable() {
     Host().SetActive(false);
     return;
   }
+  Application::BackPressed().Add(this, &BugReporterScreen::OnClickCancel);
   _logs = _bugReporter->CollectLogs();
   ChangeActive(_content, false);  // keeps the form out of the screenshot
   Reset();
   _name->SetText(Preferences::GetText(NAME_KEY));
   StartSequence(TakeScreenshot());
+}
+
+void BugReporterScreen::OnDisable() {
+  Application::BackPressed().Remove(this, &BugReporterScreen::OnClickCancel);
 }
 
 void BugReporterScreen::Reset() {

@@ -25,6 +25,7 @@ class BugReporterScreen : public Component {
   friend struct BugReporterScreenType;
 
   void OnEnable() override;
+  void OnDisable() override;
   void Reset();
   Sequence TakeScreenshot();
   void ShowPreview(const std::optional<Picture>& screenshot);
