@@ -10,15 +10,26 @@ class MapFromArray : public Map<K, V> {
  public:
   using Held = typename Map<K, V>::Held;
 
+  // An array with an unreadable item is ignored when merged, because that item would count as missing.
   void ReadJson(JsonReader& reader) {
-    if (reader.Kind() != JsonKind::Array) return this->IgnoreWhenMerged();
+    this->IgnoreWhenMerged();
+    if (reader.Kind() != JsonKind::Array) return;
+    bool isWhole = true;
     reader.ReadArray([&](JsonReader& item) {
-      Held held = Detail::ReadElement<V>(item);
+      Held held;
+      try {
+        held = Detail::ReadElement<V>(item);
+      } catch (...) {
+        isWhole = false;
+        throw;
+      }
       if (!held) return;
       K key = GetKey(*held);
       if (this->Value().CanAppend(key)) return this->Append(std::move(key), std::move(held));
       this->UpdateElement(key, held, true);  // duplicate keys are merged
     });
+    if (!isWhole) return this->Clear();
+    this->_isIgnored = false;
     this->NotifyUpdated();
   }
   void WriteJson(JsonWriter& writer) const {

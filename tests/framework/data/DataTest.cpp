@@ -365,7 +365,13 @@ TEST_F(DataObjects, ArraysMergeByPositionAndMapsFromArraysByKey) {
   EXPECT_EQ(GetOrDefault(std::shared_ptr<Fighters>(), 4), nullptr);
 
   Merge(R"({"fighters":[{"id":5,"sc":1},{"id":6},{"id":5}]})");  // a duplicate is merged, not replaced
-  EXPECT_EQ(Json::Serialize(*Live.Fighters), R"([{"id":5,"sc":1},{"id":2,"sc":9},{"id":6}])");
+  const std::string fighters = R"([{"id":5,"sc":1},{"id":2,"sc":9},{"id":6}])";
+  EXPECT_EQ(Json::Serialize(*Live.Fighters), fighters);
+
+  Live.Fighters->ClearWhenKeysAreDifferentOnce = true;
+  Merge(R"({"fighters":[{"id":5,"sc":7},8]})");
+  EXPECT_EQ(Json::Serialize(*Live.Fighters), fighters) << "nobody is missing from a list that can't be read";
+  EXPECT_EQ(Errors.size(), 1u);
 }
 
 TEST_F(DataObjects, ParsesPositionalRecords) {
