@@ -112,7 +112,7 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
     _collectibleToSend->SetId(card);
     if (card) ShowReceivers(*card);
   }
-  // Whoever has no card yet begins with that.
+  // Without a card, the player has to choose one first.
   void OnFriendSetupBegin() {
     if (_itemSent) return;
     if (const CardId card = _collectibleToSend->Id()) {

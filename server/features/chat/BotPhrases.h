@@ -5,7 +5,8 @@
 namespace Server {
 
 struct Remark {
-  std::string Text, Reply;  // the reply of another member; empty if there is none
+  std::string Text;
+  std::string Reply;  // by another member, or empty
 };
 
 // Something that is true while the bot writes it, and that nobody has written in the channel on this day. The text is

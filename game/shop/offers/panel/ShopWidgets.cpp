@@ -17,7 +17,7 @@
 
 namespace Zemlo {
 
-// Marks the shop's button while there are offers that the player has not seen, or chests that his keys open.
+// Marks the shop button while there are new offers, or chests that the player has keys for.
 class ShopBadge : public RefreshedOn<Component, UpdateOffersEventData, SeenOffersUpdatedEventData,
                                      TutorialStoppedEventData, PlayerItems> {
   friend struct ShopBadgeType;
