@@ -93,12 +93,14 @@ class Measurements {
     }
     if (_pause > 0 && --_pause > 0) return;
     const std::vector<Halvik::PanelType> stack = manager->BackStack();
-    if (stack.size() > 1 && ++_closes < 20) {
+    // A popup with news that nobody has read yet returns at once. It stays below the next panel.
+    if (stack.size() > 1 && ++_closes < 20 && std::exchange(_lastClosed, stack.back()) != stack.back()) {
       manager->ClosePanel(stack.back());
       _pause = FramesBetween;
       return;
     }
     _closes = 0;
+    _lastClosed = {};
     const auto next = std::ranges::find_if(_openings, [&](const auto& entry) {
       return entry.second.Rounds < Rounds && (stack.empty() || entry.second.Type != stack.back());
     });
@@ -126,6 +128,7 @@ class Measurements {
   int _shownFrames = 0;
   int _pause = 0;
   int _closes = 0;
+  Halvik::PanelType _lastClosed;
   double _dearest = 0;
   double _frameStart = 0;
 
