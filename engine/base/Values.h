@@ -245,9 +245,11 @@ struct ValueType {
   const DataAccess* Data = nullptr;
 
   bool (*Parse)(std::string_view text, void* value) = nullptr;
-  // Assigns an object to a reference. Returns false if the object has the wrong type.
+  // Assigns an object to a reference, or adds it to a list of references, which may also hold null. Returns false if
+  // the object has the wrong type.
   bool (*Refer)(void* value, Object* object) = nullptr;
-  const std::type_info* Referred = nullptr;  // Label for Ref<Label> and for a list of them
+  const std::type_info* Referred = nullptr;                    // Label for Ref<Label> and for a list of them
+  std::size_t (*CountReferences)(const void* list) = nullptr;  // of a list, including null
   // For cloning scene objects: copy a value and remap its references.
   void (*Copy)(void* to, const void* from) = nullptr;
   void (*MapReferences)(void* value, FunctionRef<Object*(Object*)> map) = nullptr;
@@ -304,7 +306,7 @@ template <class T>
 bool Refer(T& value, Object* object) {
   if constexpr (IsList<T>) {
     typename T::value_type item{};
-    if (!Refer(item, object)) return false;
+    if (object != nullptr && !Refer(item, object)) return false;
     value.push_back(std::move(item));
     return true;
   } else {
@@ -381,6 +383,7 @@ struct Operations {
   static void Reset(void* value) { In(value) = T{}; }
   static bool Parse(std::string_view text, void* value) { return ReadTextForm(text, In(value)); }
   static bool Refer(void* value, Object* object) { return Detail::Refer(In(value), object); }
+  static std::size_t CountReferences(const void* list) { return In(list).size(); }
   static void Copy(void* to, const void* from) { In(to) = In(from); }
   static void MapReferences(void* value, FunctionRef<Object*(Object*)> map) { Detail::MapReferences(In(value), map); }
   static std::shared_ptr<void> Make() { return Share(new T()); }
@@ -424,6 +427,7 @@ constexpr ValueType MakeValueType() {
   if constexpr (IsReference<T>()) {
     type.Refer = Own::Refer;
     type.Referred = ReferredBy<T>();
+    if constexpr (IsList<T>) type.CountReferences = Own::CountReferences;
   } else if constexpr (!std::is_pointer_v<T> && std::is_default_constructible_v<T>) {
     type.Parse = Own::Parse;
   }

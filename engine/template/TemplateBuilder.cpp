@@ -498,6 +498,10 @@ void TemplateBuilder::Refer(const MemberInfo& field, void* object, std::string_v
   _unresolved->insert(value);  // stays there if a target below throws
   for (std::string_view word = Detail::NextWord(text); !word.empty(); word = Detail::NextWord(text)) {
     if (IsAbsent(word)) continue;
+    if (word == "none" && field.Value->CountReferences != nullptr) {
+      field.Value->Refer(value, nullptr);
+      continue;
+    }
     const std::vector<Object*> targets = Targets(word);
     const bool isSet = std::ranges::any_of(targets, [&](Object* target) { return field.Value->Refer(value, target); });
     if (!isSet && !IsIncomplete(targets)) {

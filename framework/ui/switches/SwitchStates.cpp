@@ -19,8 +19,8 @@ std::vector<Object*> ObjectsIn(const FieldInfo& field, void* value) {
 // Returns the first state for which the switch, or one to which it forwards its state, has no object.
 std::size_t FirstMissingState(Object& object) {
   const Type& type = Type::Of(typeid(object));
-  if (const FieldInfo* list = type.FindField("_objects"); list != nullptr && list->Value->Referred != nullptr) {
-    return ObjectsIn(*list, list->In(&object)).size();
+  if (const FieldInfo* list = type.FindField("_objects"); list != nullptr && list->Value->CountReferences != nullptr) {
+    return list->Value->CountReferences(list->In(&object));
   }
   std::size_t first = SIZE_MAX;
   if (const FieldInfo* targets = type.FindField("_switches")) {

@@ -181,7 +181,7 @@ TEST_F(Template, BuildsTheDescribedObjects) {
     <object name="title" anchor="top-stretch" size="-40 80" pos="0 -10"><Text text="Shop" color="orange"/></object>
     <object name="a" active="false"><Text text="1" side="right"/></object>
     <object name="row"><object name="b"><Text text="2" enabled="false"/></object></object>
-    <Panel><_tabs title="First" shown="#a"/><_tabs title="Second" shown="#a #row"/></Panel>
+    <Panel><_tabs title="First" shown="#a"/><_tabs title="Second" shown="#a none #row"/></Panel>
   </template>)xml");
   SceneObject& canvas = SceneObject::Create("canvas");
   canvas.Rect().SetSize({1000, 500});
@@ -200,7 +200,9 @@ TEST_F(Template, BuildsTheDescribedObjects) {
   EXPECT_FALSE(shop.Lines[1]->IsEnabled());
   ASSERT_EQ(shop.Tabs.size(), 2u);
   EXPECT_EQ(shop.Tabs[1].Title, "Second");
-  EXPECT_EQ(shop.Tabs[1].Shown[1], shop.Host().Find("row")) << "the copy's own, not the original's";
+  ASSERT_EQ(shop.Tabs[1].Shown.size(), 3u);
+  EXPECT_FALSE(shop.Tabs[1].Shown[1]);
+  EXPECT_EQ(shop.Tabs[1].Shown[2], shop.Host().Find("row")) << "the copy's own, not the original's";
 
   EXPECT_EQ(Templates::CreateInactive<Panel>("Shop", &canvas).Trace, "") << "nothing wakes before it is set up";
   EXPECT_NE(Scenes::Open("Shop").GetComponentInChildren<Panel>(), nullptr);
