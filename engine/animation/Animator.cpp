@@ -110,7 +110,7 @@ void Animator::Bind() {
   ShowAll();  // apply the start pose before the first frame is drawn
 }
 
-// --- Parameters ---
+// --- Parameters
 
 Animator::Parameter* Animator::FindParameter(std::string_view name) {
   OnFieldsChanged();
@@ -166,7 +166,7 @@ float Animator::GetFloat(const std::string& name) const {
   return static_cast<float>(Get(name));
 }
 
-// --- States ---
+// --- States
 
 void Animator::Play(std::string_view state, float normalizedTime, int layer) {
   if (layer < 0 || static_cast<std::size_t>(layer) >= _layers.size()) return;
@@ -254,7 +254,7 @@ void Animator::EndStay(AnimatorLayer& layer) {
   if (!std::exchange(layer.HasEnded, true)) StateEnded.Invoke(std::string(*layer.Name));
 }
 
-// --- Time ---
+// --- Time
 
 void Animator::Run() {
   const double now = _isUnscaled ? Time::UnscaledNow() : Time::Now();

@@ -32,7 +32,7 @@ class Tween {
  public:
   Tween() = default;
 
-  // --- Creation ---
+  // --- Creation
 
   // The start value is read from `get` after the delay. T is a floating-point or integer type, a vector or a colour.
   template <class TGet, class T, class TSet>
@@ -66,7 +66,7 @@ class Tween {
   // if the property does not exist or the value cannot be parsed.
   static Tween Field(SceneObject& object, std::string_view name, std::string_view end, float seconds);
 
-  // --- Settings; apply them before the tween starts ---
+  // --- Settings; apply them before the tween starts
 
   Tween SetEase(Easing ease) const;  // default: Ease::OutQuad
   Tween SetDelay(float seconds) const;
@@ -82,7 +82,7 @@ class Tween {
   Tween OnComplete(std::function<void()> action) const;
   Tween OnKill(std::function<void()> action) const;  // when killed before completion
 
-  // --- Playback control ---
+  // --- Playback control
 
   void Pause() const;
   void Play() const;

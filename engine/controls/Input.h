@@ -29,7 +29,7 @@ class Input {
   // The back key or Escape, even if a control handled it.
   static bool WentBack() { return WentDown(Key::Back) || WentDown(Key::Escape); }
 
-  // --- Called by the pointer system ---
+  // --- Called by the pointer system
   static void BeginFrame();
   static void Take(const InputEvent& event);
   static void Forget();  // clears held input, whose release may never arrive

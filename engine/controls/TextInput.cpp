@@ -148,7 +148,7 @@ void TextInput::SetCaretBlinkRate(float timesASecond) {
   _blinkStart = Time::UnscaledNow();
 }
 
-// --- Pointer input ---
+// --- Pointer input
 
 std::size_t TextInput::CaretAt(Vector2 screenPoint) const {
   if (!_label) return 0;
@@ -203,7 +203,7 @@ void TextInput::OnEndDrag(Pointer& pointer) {
   _relay.End(pointer);
 }
 
-// --- Keys ---
+// --- Keys
 
 void TextInput::OnText(const TextEvent& text) {
   if (!_isEditing || _isReadOnly) return;
@@ -311,7 +311,7 @@ bool TextInput::MoveByKey(const KeyEvent& key) {
   return true;
 }
 
-// --- Display ---
+// --- Display
 
 std::string TextInput::ShownText() const {
   std::string text = _text;

@@ -41,7 +41,7 @@ class SceneObject final : public Object {
   void KeepAlive();
   bool IsKeptAlive() const { return _isKeptAlive; }
 
-  // --- Tree ---
+  // --- Tree
   using ChildList = std::vector<std::unique_ptr<SceneObject>>;
   static constexpr int Last = -1;
 
@@ -74,7 +74,7 @@ class SceneObject final : public Object {
   // Like Clone, but the copy is inactive and can be configured before its components wake.
   SceneObject& CloneInactive(SceneObject* parent = nullptr) const;
 
-  // --- Components ---
+  // --- Components
 
   // On an active object, Awake and OnEnable run before this returns.
   template <class T>

@@ -120,7 +120,7 @@ void SceneTree::MarkChanged() {
   ++Get().Version;
 }
 
-// --- Activation ---
+// --- Activation
 
 void SceneTree::Refresh(SceneObject& top) {
   const bool isActive = top._isActive && (top._parent == nullptr || top._parent->_isActiveInHierarchy);
@@ -157,7 +157,7 @@ void SceneTree::Refresh(Component& component) {
   State::Call(component, &Component::OnEnable);
 }
 
-// --- Frames ---
+// --- Frames
 
 void SceneTree::RunStarts() {
   std::vector<Component*>& list = Get().ToStart;
@@ -212,7 +212,7 @@ void SceneTree::NotifyFocus(bool hasFocus) {
   Get().NotifyAll(&Component::OnApplicationFocus, hasFocus);
 }
 
-// --- Destruction ---
+// --- Destruction
 
 void SceneTree::Destroy(SceneObject& object) {
   if (std::exchange(object._isDestroyed, true) || object._isGone) return;
@@ -288,7 +288,7 @@ void SceneTree::DestroyAll() {
   }
 }
 
-// --- SceneObject members that need the tree state ---
+// --- SceneObject members that need the tree state
 
 SceneObject::ChildList& SceneObject::Siblings() const {
   return _parent == nullptr ? SceneTree::Get().Roots : _parent->_children;

@@ -30,7 +30,7 @@ class SceneTree {
   // Like Version, but ignores transforms.
   static std::uint64_t TreeVersion();
 
-  // --- Frame steps, called by the frame loop ---
+  // --- Frame steps, called by the frame loop
   static void Update();
   static void LateUpdate();
   // Calls OnRectChanged on objects whose size changed since the last notification. May be called again during layout.

@@ -37,7 +37,7 @@ void ChangeGroup(std::string_view path, F change) {
 
 }  // namespace
 
-// --- Instances ---
+// --- Instances
 
 bool AudioInstance::IsPlaying() const {
   return Find(*this) != nullptr;
@@ -81,7 +81,7 @@ Promise<> AudioInstance::Ended() const {
   return *instance->Ended;
 }
 
-// --- Events ---
+// --- Events
 
 AudioEventId AudioEventId::Of(std::string_view path) {
   if (!path.starts_with("event:/") && !path.starts_with("snapshot:/")) return {};
@@ -109,7 +109,7 @@ std::string WriteText(const AudioEventId& id) {
   return path.empty() ? fmt::format("{:016x}{:016x}", id.High, id.Low) : path;
 }
 
-// --- Runtime ---
+// --- Runtime
 
 bool AudioRuntime::OpenDevice() {
   return AudioOutput::Open(Player().Mixer);

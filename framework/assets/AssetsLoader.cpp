@@ -72,7 +72,7 @@ AssetsLoader::~AssetsLoader() {
   LoadingProcess->Stop();
 }
 
-// --- Loading ---
+// --- Loading
 
 bool AssetsLoader::HasConverter() const {
   if (!_converter) _logger->Error("no file converter");
@@ -170,7 +170,7 @@ void AssetsLoader::UpdateCaches(AssetHandle& updatedHandle) const {
   }
 }
 
-// --- Fetching files to disk ---
+// --- Fetching files to disk
 
 bool AssetsLoader::PreDownload(std::uint64_t fileId, std::function<void()> onCompleted) {
   return HasConverter() && PreDownloadFile(_converter->Convert(fileId, true), std::move(onCompleted));
@@ -263,7 +263,7 @@ void AssetsLoader::StopBackgroundDownload() {
   if (const auto done = std::exchange(_backgroundDownload, std::nullopt)) done->Reject("download thread stopped");
 }
 
-// --- State and maintenance ---
+// --- State and maintenance
 
 Sequence AssetsLoader::Install(Progress progress) {
   return _installer->Install(std::move(progress));

@@ -41,7 +41,7 @@ class AssetsLoader : public ICustomService, public Tracked {
                                               std::function<std::string()> serverUrl);
   ~AssetsLoader() override;
 
-  // --- Loading ---
+  // --- Loading
 
   // The result is never empty. For an unknown file it is already completed and holds no asset.
   ScopedAssetHandle LoadAssetAsync(std::uint64_t fileId);
@@ -56,7 +56,7 @@ class AssetsLoader : public ICustomService, public Tracked {
   bool IsDownloaded(std::uint64_t fileId) const;
   std::optional<AssetInfo> GetAssetInfo(std::uint64_t fileId) const;
 
-  // --- Fetching files to disk without loading them ---
+  // --- Fetching files to disk without loading them
 
   // Returns true if a download started; `onCompleted` is then called when it succeeds or fails. For a file that is
   // already on the device it is called immediately, and for an unknown id never.
@@ -68,7 +68,7 @@ class AssetsLoader : public ICustomService, public Tracked {
   Promise<> DownloadInBackground(const std::vector<std::uint64_t>& ids, Progress progress = {});
   void StopBackgroundDownload();
 
-  // --- State and maintenance ---
+  // --- State and maintenance
 
   // Copies the shipped files to the data folder, once per game version.
   Sequence Install(Progress progress = {});

@@ -47,7 +47,7 @@ void FMODAudioManager::Awake() {
   SetEnabled(_enabled);
 }
 
-// --- Switches and parameters ---
+// --- Switches and parameters
 
 void FMODAudioManager::SetEnabled(bool isEnabled) {
   _enabled = isEnabled;
@@ -86,7 +86,7 @@ void FMODAudioManager::TriggerParameter(const std::string& key, float value) {
   }
 }
 
-// --- Sounds ---
+// --- Sounds
 
 bool FMODAudioManager::TryPlay(AudioEmitter& emitter, std::string_view what, const Object* context) const {
   try {
@@ -185,7 +185,7 @@ bool FMODAudioManager::TryGenerateAudioResources(std::span<const Ref<AudioEmitte
   return !audioResources.empty();
 }
 
-// --- Music ---
+// --- Music
 
 void FMODAudioManager::PlayMusic(const IAudioResource* audioSource, const Object* context) {
   if (const auto* attached = dynamic_cast<const FMODAudioResource*>(audioSource)) {

@@ -39,7 +39,7 @@ class IAudioManager : public ICustomService {
   virtual bool TryGenerateAudioResources(std::span<const Ref<AudioEmitter>> resources,
                                          AudioResources& audioResources) const = 0;
 
-  // --- Sound banks of the catalogue, which are loaded on first use ---
+  // --- Sound banks of the catalogue, which are loaded on first use
 
   virtual Promise<> PlaySound(std::uint64_t fileId, const Object* context = nullptr) = 0;
   virtual void StopSound(std::uint64_t fileId, const Object* context = nullptr) = 0;

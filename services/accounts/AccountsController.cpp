@@ -41,7 +41,7 @@ std::function<void()> RunAndClose(std::function<void()> action, AccountsPanelTyp
 
 }  // namespace
 
-// --- Linking or switching from the settings ---
+// --- Linking or switching from the settings
 
 void AccountsController::ConnectOrLoginViaFacebook(Action connectAction, Action loginAction,
                                                    Action alreadyLinkedAction) {
@@ -89,7 +89,7 @@ void AccountsController::OnFinish(std::optional<std::int64_t> other, Action conn
   ShowAccountsPanel(SelectAccountToConnect, config);
 }
 
-// --- After a sign-in to the account service ---
+// --- After a sign-in to the account service
 
 void AccountsController::ContinueLogging(SelectAccountToLoginConfig config) {
   _config = std::move(config);
@@ -212,7 +212,7 @@ void AccountsController::LinkAndLogin(Provider provider) {
   yurt->ConnectGameAccountToYurt({.GameAccountToken = token, .OnFinish = [login](const YurtReply&) { login(); }});
 }
 
-// --- Sign-in ---
+// --- Sign-in
 
 // A failed or cancelled login leaves the promise pending.
 Promise<> AccountsController::LoginToFacebook(bool force) {
@@ -248,7 +248,7 @@ Promise<> AccountsController::LoginAndUseMobilePlatform() {
   return loggedIn;
 }
 
-// --- Lookups ---
+// --- Lookups
 
 void AccountsController::IsThereGameAccountConnectedToYurt(std::int64_t yurtId, std::function<void(bool)> onFinish) {
   GetConnectedAccountToYurt(yurtId).Finally(this, [this, onFinish] {

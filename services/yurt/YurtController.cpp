@@ -77,7 +77,7 @@ YurtController::YurtController(std::shared_ptr<IYurtRootData> rootData, std::sha
 
 YurtController::~YurtController() = default;
 
-// --- State ---
+// --- State
 
 std::int64_t YurtController::YurtId() const {
   const IYurtPlayer* player = _rootData ? _rootData->YurtPlayer() : nullptr;
@@ -131,7 +131,7 @@ void YurtController::OnEvent(YurtRootData&) {
   _onYurtCoinsChanged.Raise();
 }
 
-// --- Operations ---
+// --- Operations
 
 void YurtController::LoginToYurtAccount(LoginToYurtAccountConfig config) {
   if (IsConnected()) return;
@@ -197,7 +197,7 @@ Promise<> YurtController::GetCoins() {
   return YurtNetworkController::RequestCoinsCount();
 }
 
-// --- Panels ---
+// --- Panels
 
 template <class TConfig, class T>
 std::shared_ptr<TConfig> YurtController::FormConfig(void (YurtController::*onSubmit)(const T&, IYurtFormView&)) {
@@ -280,7 +280,7 @@ void YurtController::ShowOnLoginForm(const std::string& messageTag) {
   if (_loginFormView) _loginFormView->ShowInfoMessage(messageTag);
 }
 
-// --- Submitted forms ---
+// --- Submitted forms
 
 template <class TFlow>
 void YurtController::StartFlow() {
@@ -365,7 +365,7 @@ void YurtController::OnConnectConfirmed() {
   link.Catch(this, [this] { OnConnectingFinished(std::nullopt); });
 }
 
-// --- Replies ---
+// --- Replies
 
 void YurtController::WhenReplied(const Promise<YurtReply>& request, WeakYurtFormView view, ReplyHandler onReply) {
   request.Catch([view](std::exception_ptr error) {

@@ -130,7 +130,7 @@ void Image::DrawTiles(DrawList& list, const Rect& area, const Paint& paint) cons
   }
 }
 
-// --- RawImage ---
+// --- RawImage
 
 TYPE(RawImage, Graphic) {
   Field("texture", &RawImage::_texture);

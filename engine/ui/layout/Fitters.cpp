@@ -51,7 +51,7 @@ void ContentSizeFitter::OnFieldsChanged() {
   Layout::MarkDirty(Host());
 }
 
-// --- AspectRatioFitter ---
+// --- AspectRatioFitter
 
 TYPE(AspectRatioFitter, Component) {
   Field("ratio", &AspectRatioFitter::_aspectRatio);

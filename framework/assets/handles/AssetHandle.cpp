@@ -21,7 +21,7 @@ std::shared_ptr<AssetHandle> AssetHandle::EmptyAssetHandle() {
   return handle;
 }
 
-// --- State ---
+// --- State
 
 AssetInfo AssetHandle::Info() const {
   std::scoped_lock guard(_lock);
@@ -109,7 +109,7 @@ void AssetHandle::ChangeAssetToLoad(const AssetInfo& info) {
   _info = info;
 }
 
-// --- Reading the asset ---
+// --- Reading the asset
 
 AssetHandle::Content AssetHandle::Held() const {
   std::scoped_lock guard(_lock);
@@ -162,7 +162,7 @@ Promise<AssetObjects> AssetHandle::GetAllObjects(AssetObject singleMatch) {
   return Promise<AssetObjects>::Resolved(std::move(objects));
 }
 
-// --- Completion ---
+// --- Completion
 
 void AssetHandle::SetResource(std::shared_ptr<IAssetResource> resource, AssetSource source) {
   Complete({.Resource = std::move(resource)}, source);
@@ -246,7 +246,7 @@ void AssetHandle::UpdateResource(AssetHandle& updatedHandle) {
   Post(Event::Updated, shared_from_this());
 }
 
-// --- Counting ---
+// --- Counting
 
 bool AssetHandle::Retain() {
   std::scoped_lock guard(_lock);
@@ -284,7 +284,7 @@ void AssetHandle::DestroyInstantiated(const Ref<SceneObject>& copy) const {
   if (copy && !copy->IsDestroyed() && copy->Parent() == Parent()) ResourceManager::Destroy(*copy);
 }
 
-// --- Listeners ---
+// --- Listeners
 
 AssetHandle::ListenerId AssetHandle::OnCompleted(Listener listener) {
   if (!listener) return 0;

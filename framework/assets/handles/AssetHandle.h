@@ -48,7 +48,7 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
   // True while the request only fetches the file to disk. Such a handle calls its listeners but never completes.
   bool DownloadOnly() const;
 
-  // --- Reading the asset ---
+  // --- Reading the asset
 
   // True if GetAsset<T> would return something.
   template <class T>
@@ -76,7 +76,7 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
     return std::dynamic_pointer_cast<T>(Resource());
   }
 
-  // --- Listeners: all are dropped on release ---
+  // --- Listeners: all are dropped on release
 
   // If the handle has already completed, calls the listener immediately and returns 0.
   ListenerId OnCompleted(Listener listener);
@@ -86,14 +86,14 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
   ListenerId OnCacheUpdate(Listener listener);
   void RemoveListener(ListenerId id);
 
-  // --- Counting ---
+  // --- Counting
 
   // Returns false if the handle has been released; request the asset again.
   bool Retain();
   void Release();
   void ForceRelease();
 
-  // --- For the loader, providers and file loaders ---
+  // --- For the loader, providers and file loaders
 
   std::string FullPath() const;
   void SetFullPath(std::string path);

@@ -61,7 +61,7 @@ void Report(const AssetImage::OnLoaded& onLoaded, const std::shared_ptr<Sprite>&
 
 }  // namespace
 
-// --- Requests ---
+// --- Requests
 
 void AssetImage::LoadAssetAsync(std::uint64_t id, OnLoaded onLoaded, std::string childName) {
   if (Reuse(id, onLoaded)) return;
@@ -132,7 +132,7 @@ void AssetImage::OnDestroy() {
   Image::OnDestroy();
 }
 
-// --- Showing the asset ---
+// --- Showing the asset
 
 void AssetImage::SetupSprite(AssetHandle& handle, bool mayFade) {
   if (handle.AwaitsDownload()) {

@@ -104,7 +104,7 @@ void AssetWebProvider::SetDelayMilliseconds(std::int32_t milliseconds) {
   _fileLoaders->SetDelayMilliseconds(milliseconds);
 }
 
-// --- Choosing the source ---
+// --- Choosing the source
 
 bool AssetWebProvider::IsCachedLocally(const AssetInfo& assetInfo) const {
   if (!AssetNameRules::IsSafeFileName(assetInfo.FileName)) return false;
@@ -233,7 +233,7 @@ void AssetWebProvider::DownloadAgain(const std::shared_ptr<AssetHandle>& handle,
   runner->ScheduleWithSecondsRealtime(download, pause);
 }
 
-// --- Downloading ---
+// --- Downloading
 
 void AssetWebProvider::QueueDownload(const Request& request) {
   request->Source = AssetSource::Remote;

@@ -54,7 +54,7 @@ class GamePanelBase : public Component {
   using CloseAction = std::function<void(const PanelType&)>;
   void OverrideCloseAction(CloseAction action);
 
-  // --- For the stack ---
+  // --- For the stack
   void SetType(const PanelType& type);
   void SetCloseAction(CloseAction action) { _closeAction = std::move(action); }
   void SetupShowing(int showing, const PanelConfigPtr& config, int tabIndex);

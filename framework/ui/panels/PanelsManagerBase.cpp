@@ -65,7 +65,7 @@ void PanelsManagerBase::OnBack() {
   if (GamePanelBase* panel = FindCurrentPanel(_panelsStack.back().Type)) panel->OnAndroidBackButton();
 }
 
-// --- Showing panels ---
+// --- Showing panels
 
 bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, int tabIndex,
                                   std::optional<int> priority) {
@@ -156,7 +156,7 @@ GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
   return panel;
 }
 
-// --- Changing the stack ---
+// --- Changing the stack
 
 void PanelsManagerBase::Apply(FunctionRef<void()> change) {
   ++_changes;
@@ -352,7 +352,7 @@ void PanelsManagerBase::ForceCloseAllPanels() {
   PrintStack();
 }
 
-// --- One panel ---
+// --- One panel
 
 void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
   Log().Info("showing panel " + panel.Type().Name());
@@ -434,7 +434,7 @@ void PanelsManagerBase::UpdatePanelOnSurface() {
   if (top != nullptr && top->Settings().UpdateOnSurface()) SetupAs(*top, _panelsStack.back());
 }
 
-// --- All panels ---
+// --- All panels
 
 // A full-screen panel stays active until its replacement has appeared.
 void PanelsManagerBase::RetireReplaced() {
@@ -520,7 +520,7 @@ void PanelsManagerBase::SortPanelsUnlessHiding() {
   if (std::ranges::none_of(_instantiatedPanels, isLeaving)) SortPanels();
 }
 
-// --- Queries ---
+// --- Queries
 
 GamePanelBase* PanelsManagerBase::GetCurrentPanel() const {
   GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
@@ -574,7 +574,7 @@ void PanelsManagerBase::PrintStack() const {
   Log().Info(text);
 }
 
-// --- Queued panels ---
+// --- Queued panels
 
 const PanelsManagerBase::PanelStackData* PanelsManagerBase::TopmostWithPriority() const {
   const auto hasPriority = [](const PanelStackData& entry) { return entry.Priority.has_value(); };

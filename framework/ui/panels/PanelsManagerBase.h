@@ -25,7 +25,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
  public:
   PanelsManagerBase();
 
-  // --- IPanelsManager ---
+  // --- IPanelsManager
   GamePanelBase* GetCurrentPanel() const override;
   bool ShowPanel(const PanelType& type, PanelConfigPtr config = nullptr, int tabIndex = 0,
                  std::optional<int> priority = {}) override;
@@ -54,7 +54,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
  protected:
   void DropQueuedPanels();  // also the one that is being loaded
 
-  // --- Hooks for the game ---
+  // --- Hooks for the game
 
   // Runs before a panel is loaded. Must call `onFinish` exactly once.
   virtual void BeforePanelLoading(const PanelType& /*type*/, std::function<void()> onFinish) { onFinish(); }

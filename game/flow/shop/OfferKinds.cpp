@@ -48,7 +48,7 @@ void LiveOffers::ForEachActive(std::int64_t now,
   }
 }
 
-// --- Gems ---
+// --- Gems
 
 GemOffers::GemOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
                      const std::shared_ptr<EventsHub>& eventsHub)
@@ -119,7 +119,7 @@ void GemOffers::OnEvent(DailyReloadTimestampChangedEventData& reload) {
   ClearCache();
 }
 
-// --- Energy ---
+// --- Energy
 
 EnergyOffers::EnergyOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
                            const std::shared_ptr<EventsHub>& eventsHub)
@@ -175,7 +175,7 @@ bool EnergyOffers::IsBasicOffer(std::int64_t id) {
   return !offer || !offer->ReplacedProduct;
 }
 
-// --- Special offers ---
+// --- Special offers
 
 bool FlashOffers::IsFlashOffer(const Model::Offer& offer) {
   return offer.Type.Value().starts_with("Flash") || IsOneOf(offer, {"PromoSeasonAllPack"});

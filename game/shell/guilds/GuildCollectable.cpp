@@ -45,7 +45,7 @@ void GuildCollectable::Refresh() {
   if (_guildId) Setup(FindGuild(*_guildId));
 }
 
-// --- The views ---
+// --- The views
 
 class GuildBannerCollectable : public GuildCollectable {
   friend struct GuildBannerCollectableType;

@@ -106,7 +106,7 @@ void HeroFigure::OnDisable() {
   HideBall();
 }
 
-// --- Running ---
+// --- Running
 
 void HeroFigure::Update() {
   const Vector2 place = PlaceOnGround();
@@ -128,7 +128,7 @@ void HeroFigure::Face(HeroDirection direction) {
   _sides->Rect().SetScale({direction == HeroDirection::Left ? -1.f : 1.f, 1});
 }
 
-// --- The kick ---
+// --- The kick
 
 void HeroFigure::OnAttackPerformed() {
   KickBall();

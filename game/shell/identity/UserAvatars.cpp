@@ -81,7 +81,7 @@ void UserAvatars::Awake() {
   Services::Core()->AddSceneService<IUserAvatars>(this);
 }
 
-// --- Showing pictures ---
+// --- Showing pictures
 
 std::int64_t UserAvatars::GetAvatarTimestamp(std::int64_t userId) {
   const Root* root = DataProvider::CurrentRoot();
@@ -201,7 +201,7 @@ void UserAvatars::OnImageLoaded(const std::shared_ptr<Texture>& picture, UserAva
   request.OnAvatarGenerated(sprite, _avatarOther);
 }
 
-// --- Uploading the player's own ---
+// --- Uploading the player's own
 
 void UserAvatars::UploadFacebookAvatar(OnAvatarUploaded callback) {
   SetOnAvatarUploaded(std::move(callback));

@@ -76,7 +76,7 @@ void CleanResources(bool force) {
 
 }  // namespace
 
-// --- Static access ---
+// --- Static access
 
 PanelsManager* PanelsManager::Instance() {
   return FindService<PanelsManager>();
@@ -138,7 +138,7 @@ GamePanelBase* PanelsManager::FindActivePanel(const Halvik::PanelType& type) {
   return panel != nullptr && panel->Host().IsActive() ? panel : nullptr;
 }
 
-// --- The stack ---
+// --- The stack
 
 // The subscriptions and the registrations end with the component.
 void PanelsManager::Awake() {
@@ -214,7 +214,7 @@ void PanelsManager::AskToCloseTheGame(std::function<void()> onClose) {
   Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(onAnswer, "T_EXIT_GAME_WARNING"));
 }
 
-// --- Game states ---
+// --- Game states
 
 void PanelsManager::OnEvent(GameStateEventData& event) {
   const Root* root = GameServices::Data();
@@ -263,7 +263,7 @@ void PanelsManager::ShowBlockingScreen(PanelType type, PanelConfigPtr config) {
   Show(type, std::move(config));
 }
 
-// --- From the login to the first screen ---
+// --- From the login to the first screen
 
 // Otherwise a late step would replace the screen of a newer game state.
 void PanelsManager::CancelLogin() {
@@ -340,7 +340,7 @@ void PanelsManager::ShowFirstScreen() {
   }
 }
 
-// --- Loading and keeping panels ---
+// --- Loading and keeping panels
 
 void PanelsManager::BeforePanelLoading(const Halvik::PanelType& type, std::function<void()> onFinish) {
   const auto* gameplay = FindService<Gameplay>();
@@ -386,7 +386,7 @@ void PanelsManager::OnCleaningScreensFinished(bool /*anyScreenDestroyed*/) {
   CleanResources(false);
 }
 
-// --- Other events ---
+// --- Other events
 
 // The server refuses every request of a player who is banned during the game.
 void PanelsManager::OnEvent(ErrorEventData&) {

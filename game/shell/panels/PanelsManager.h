@@ -32,7 +32,7 @@ class PanelsManager : public PanelsManagerBase,
                       public IEventListener<DeepLinkStatus>,
                       public IEventListener<TutorialStoppedEventData> {
  public:
-  // --- Static access. Without a manager these do nothing and return false or null. ---
+  // --- Static access. Without a manager these do nothing and return false or null.
   // A type is a value of any panel enumeration, or its name.
 
   static PanelsManager* Instance();
@@ -56,7 +56,7 @@ class PanelsManager : public PanelsManagerBase,
     return dynamic_cast<T*>(FindActivePanel(type));
   }
 
-  // --- The instance ---
+  // --- The instance
 
   // False if this build has no template for the panel.
   bool IsAvailable(const Halvik::PanelType& type) const;

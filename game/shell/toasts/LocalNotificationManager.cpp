@@ -43,7 +43,7 @@ void LocalNotificationManager::Awake() {
   }
 }
 
-// --- The queue ---
+// --- The queue
 
 void LocalNotificationManager::QueueNotification(NotificationConfig notification) {
   if (IsQueued(notification)) return;
@@ -124,7 +124,7 @@ LocalNotificationSlotBase* LocalNotificationManager::GetOrCreate(const Notificat
       SlotsInternal::CreateSlot(SlotType::Of<LocalNotificationSlotBase>(), &slotTemplate->Host(), _content.Get()));
 }
 
-// --- Gifts ---
+// --- Gifts
 
 void LocalNotificationManager::OnEvent(GameStateEventData& state) {
   if (state.Is<GameStatePlayerLoggedIn>()) _lastSeenTimestamp = GameServices::GetCurrentTimestamp();

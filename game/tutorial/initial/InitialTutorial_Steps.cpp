@@ -79,7 +79,7 @@ const Tutorial::StepList& InitialTutorial_Steps::Get() {
   return Steps;
 }
 
-// --- Parts of the script ---
+// --- Parts of the script
 
 void InitialTutorial_Steps::Build() {
   ChooseName();
@@ -156,7 +156,7 @@ void InitialTutorial_Steps::PlayTraining(Training training, const TrainingScript
   WaitForLevelUpClosed();
 }
 
-// --- Holding and releasing ---
+// --- Holding and releasing
 
 InitialTutorial_Steps::Action InitialTutorial_Steps::Hold() {
   const Ref<TutorialManager> tutorials = FindService<TutorialManager>();
@@ -185,7 +185,7 @@ bool InitialTutorial_Steps::IsTraining() const {
   return std::ranges::find(stack, _battlePanelType) != stack.end();
 }
 
-// --- Panels ---
+// --- Panels
 
 TutorialStep& InitialTutorial_Steps::Add(std::string name) {
   TutorialStep& step = *Steps.emplace_back(std::make_shared<TutorialStep>());
@@ -236,7 +236,7 @@ TutorialStep& InitialTutorial_Steps::HighlightTutorialTag(std::string tag, std::
   return step;
 }
 
-// --- The guild ---
+// --- The guild
 
 void InitialTutorial_Steps::ShowChooseGuildPanel() {
   ShowPanel(PanelType::GuildSearch, "show choose guild panel",
@@ -257,7 +257,7 @@ void InitialTutorial_Steps::ShowWelcomeInGuildPanel() {
   ShowPanel(PanelType::GuildWelcome, "show guild welcome panel").OpenMainScreenOnInit = true;
 }
 
-// --- The home screen ---
+// --- The home screen
 
 void InitialTutorial_Steps::ScrollBattles() {
   TutorialStep& step = Add("scroll battles");
@@ -338,7 +338,7 @@ TutorialStep& InitialTutorial_Steps::EnterTraining(Training training) {
   return step;
 }
 
-// --- A training battle ---
+// --- A training battle
 
 void InitialTutorial_Steps::WaitForBattlePanelLoaded() {
   TutorialStep& step = Add("wait for battle panel");

@@ -56,7 +56,7 @@ class InitialTutorial_Steps {
   // What follows a finished training battle instead of the home screen.
   virtual Action AfterTraining() const { return {}; }
 
-  // --- Parts of the script ---
+  // --- Parts of the script
 
   void ChooseName();
   void EnterGuild();
@@ -66,7 +66,7 @@ class InitialTutorial_Steps {
   // From the battle's screen to the level-up that its reward brings.
   void PlayTraining(Training training, const TrainingScript& script);
 
-  // --- Builders ---
+  // --- Builders
 
   TutorialStep& Add(std::string name = "");
   void ShowCharacterCreator();
@@ -96,7 +96,7 @@ class InitialTutorial_Steps {
   void ClaimBattleRewards(std::int32_t returnTo);
   void WaitForLevelUpClosed();
 
-  // --- For the actions of steps ---
+  // --- For the actions of steps
 
   // Holds the step that is starting. The result releases it, unless it has ended by then.
   static Action Hold();

@@ -87,7 +87,7 @@ bool InitialTutorial_WV::AfterJoinedGuild() {
   return tutorials != nullptr && tutorials->CurrentStepIndex() < FirstStepAfterWelcome;
 }
 
-// --- The start ---
+// --- The start
 
 void InitialTutorial_WV::OnStart() {
   InitialTutorialBase::OnStart();

@@ -40,7 +40,7 @@ bool IsHomeAnimated() {
 
 }  // namespace
 
-// --- The guild first ---
+// --- The guild first
 
 void VuderiTutorialSteps_Default::Build() {
   ChooseName();
@@ -71,7 +71,7 @@ void VuderiTutorialSteps_Default::AnimatedHomeSteps(const Halvik::PanelType& hom
   EnterTraining(Training::First).ReturnToStep = NextIndex();
 }
 
-// --- The guild first, with minigames ---
+// --- The guild first, with minigames
 
 void VuderiTutorialSteps_MiniGames::Build() {
   ChooseName();
@@ -96,7 +96,7 @@ Halvik::PanelType VuderiTutorialSteps_MiniGames::CritTypeOf(Training training, s
   return found == ScriptedCrits.end() ? Halvik::PanelType() : Halvik::PanelType(found->Panel);
 }
 
-// --- The guild last ---
+// --- The guild last
 
 void VuderiTutorialSteps_WithoutGuild::Build() {
   ChooseName();

@@ -30,7 +30,7 @@ void TutorialManager::Awake() {
   GameServices::Subscribe<StopTutorialEventData>(this);
 }
 
-// --- What the rest of the game asks ---
+// --- What the rest of the game asks
 
 std::optional<TutorialStepReport> TutorialManager::CurrentStepReport() const {
   if (!_currentStep) return {};
@@ -65,7 +65,7 @@ bool TutorialManager::ShouldBeEnabled(std::int32_t stepMin, std::int32_t stepMax
          (stepMax < 0 || _currentStepIndex <= stepMax);
 }
 
-// --- Playing ---
+// --- Playing
 
 bool TutorialManager::StartInitialTutorial(std::shared_ptr<IInitialTutorial> tutorial) {
   // A tutorial that ends at once leaves the first screen to the game.
@@ -193,7 +193,7 @@ void TutorialManager::Run(const std::function<void()>& action) {
   }
 }
 
-// --- The target ---
+// --- The target
 
 void TutorialManager::RegisterTag(Zemlo::TutorialTag& tag) {
   if (!_currentStep || _tutorialTag.empty() || tag.Tag() != _tutorialTag) return;

@@ -29,7 +29,7 @@ class TutorialTag;
 // does SetShouldWait(false), which must be called exactly once, from an event or in a later frame (see TutorialUtils).
 class TutorialManager : public Component, public ITutorialManager, public IEventListener<StopTutorialEventData> {
  public:
-  // --- ITutorialManager ---
+  // --- ITutorialManager
   bool IsAnyTutorialActive() const override { return _currentTutorial != nullptr; }
   std::optional<TutorialStepReport> CurrentStepReport() const override;
   bool BlockLocalNotifications() const override;

@@ -43,7 +43,7 @@ ICoroutineRunner* Runner() {
 
 }  // namespace
 
-// --- Panels ---
+// --- Panels
 
 bool TutorialUtils::IsPanelShown(const Halvik::PanelType& type) {
   const auto* panels = dynamic_cast<PanelsManagerBase*>(FindService<IPanelsManager>());
@@ -86,7 +86,7 @@ void TutorialUtils::RunWaits(PanelEvent event, const GamePanelBase& panel) {
   for (const State::PanelWait& wait : ended) wait.Action();
 }
 
-// --- Time ---
+// --- Time
 
 void TutorialUtils::WaitUntil(std::function<bool()> condition, Action action) {
   ICoroutineRunner* runner = Runner();
@@ -109,7 +109,7 @@ void TutorialUtils::Keep(SequenceHandle wait) {
   waits.push_back(wait);
 }
 
-// --- Objects ---
+// --- Objects
 
 void TutorialUtils::CacheTutorialObject(const std::string& key, SceneObject* object) {
   Shared().Objects[key] = object;

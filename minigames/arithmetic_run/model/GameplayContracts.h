@@ -143,7 +143,7 @@ class IData {
   virtual const std::shared_ptr<ILevelState>& LevelState() const = 0;
 };
 
-// --- Records that controllers pass on ---
+// --- Records that controllers pass on
 
 struct PlayerScoreChanged {
   PlayerScoreChanged(std::int32_t current, std::int32_t previous, float animationDuration)

@@ -68,7 +68,7 @@ std::shared_ptr<PlayerMiniGames> HomeRollController::MiniGames() const {
   return model == nullptr ? nullptr : model->PlayerMiniGames();
 }
 
-// --- The multiplier ---
+// --- The multiplier
 
 std::shared_ptr<HomeRollMultiplierRequiredEnergySettings> HomeRollController::MultiplierTable() const {
   auto* settings = Model()->StaticData().GameSettings().GetExtension<HomeRollStaticGameSettingsExtensions>();
@@ -105,7 +105,7 @@ void HomeRollController::NextMultiplier() {
   _onMultiplierChanged.Raise(Multiplier());
 }
 
-// --- Rolling ---
+// --- Rolling
 
 std::int64_t HomeRollController::EnergyLeft() const {
   const auto player = Player();
@@ -189,7 +189,7 @@ void HomeRollController::OnPanelClosed(GamePanelBase& panel) {
   ResumeDataUpdates({});
 }
 
-// --- The counters ---
+// --- The counters
 
 void HomeRollController::PauseDataUpdates(ServerAnswer answer, std::int32_t multiplier) {
   const std::int32_t number = answer.UpdateNumber();
@@ -219,7 +219,7 @@ void HomeRollController::ResumeDataUpdates(std::optional<Vector2> position) {
   RaiseEvent<InventoryUpdateExecute>(numbers, position);
 }
 
-// --- Raids ---
+// --- Raids
 
 std::shared_ptr<RaidData> HomeRollController::GetRaidData() const {
   return PlayerMiniGamesExtensions::GetRaidData(MiniGames().get());
@@ -252,7 +252,7 @@ std::shared_ptr<RaidResult> HomeRollController::GetRaidResult() {
   return TakeAnswer(model == nullptr ? nullptr : model->RaidResult());
 }
 
-// --- Sabotage ---
+// --- Sabotage
 
 std::shared_ptr<SabotageData> HomeRollController::GetSabotageData() const {
   return PlayerMiniGamesExtensions::GetSabotageData(MiniGames().get());
@@ -316,7 +316,7 @@ Promise<> HomeRollController::RepairSabotage(std::int32_t slotId) {
   return Promise<>::Resolved();
 }
 
-// --- Picky clients ---
+// --- Picky clients
 
 std::vector<std::pair<std::int32_t, std::shared_ptr<PickySlot>>> HomeRollController::GetValidPickyClients() const {
   std::vector<std::pair<std::int32_t, std::shared_ptr<PickySlot>>> clients;

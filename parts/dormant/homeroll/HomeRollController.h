@@ -42,7 +42,7 @@ class HomeRollController : public PartController<IHomeRollGameplayModel, StaticM
   using PartControllerBase::GetCurrentTimestamp;
   using PartControllerBase::GetCurrentTimestampMilliseconds;
 
-  // --- Rolling ---
+  // --- Rolling
   bool IsAutoModeEnabled() const { return true; }
   std::int64_t EnergyLeft() const;
   bool HasEnoughEnergy();  // otherwise raises OnMissingEnergy
@@ -51,12 +51,12 @@ class HomeRollController : public PartController<IHomeRollGameplayModel, StaticM
   bool Roll(const std::string& forceMove, bool isAuto);
   std::int64_t GetLastSoftCurrencyChange() const;
 
-  // --- The multiplier ---
+  // --- The multiplier
   std::int32_t Multiplier() const;
   std::int32_t GetMaxMultiplier() const;  // with the player's energy
   void NextMultiplier();
 
-  // --- Raids. Cells are numbered from 1. ---
+  // --- Raids. Cells are numbered from 1.
   std::shared_ptr<RaidData> GetRaidData() const;
   bool CanExecuteRaidSlot(std::int32_t slotId) const;
   bool CanDoRaidAction() const;
@@ -65,7 +65,7 @@ class HomeRollController : public PartController<IHomeRollGameplayModel, StaticM
   // Returns each result once, then null.
   std::shared_ptr<RaidResult> GetRaidResult();
 
-  // --- Sabotage. The elements of a restaurant are numbered from 1. ---
+  // --- Sabotage. The elements of a restaurant are numbered from 1.
   std::shared_ptr<SabotageData> GetSabotageData() const;
   bool CanDoSabotageAction() const;
   std::int64_t GetSabotageExpireTimestamp() const;
@@ -79,7 +79,7 @@ class HomeRollController : public PartController<IHomeRollGameplayModel, StaticM
   bool CanAffordSabotageRepairCost(std::int32_t slotId) const;
   Promise<> RepairSabotage(std::int32_t slotId);
 
-  // --- Picky clients ---
+  // --- Picky clients
   // The orders that have not expired, with their numbers from 1.
   std::vector<std::pair<std::int32_t, std::shared_ptr<PickySlot>>> GetValidPickyClients() const;
   // Plays the dish's mini-games. Resolves when the server has judged it.

@@ -182,7 +182,7 @@ void HomeRoll(Call& call) {
   ReportActivity(call.Game, call.Me, "spend energy", multiplier);
 }
 
-// --- Raids ---
+// --- Raids
 
 void OpenRaidCell(Call& call) {
   auto& raid = call.Me.State<HomeRaidState>();
@@ -204,7 +204,7 @@ void OpenRaidCell(Call& call) {
   if (content <= 0) raid.IsOpened.assign(raid.IsOpened.size(), true);  // the raid is over
 }
 
-// --- Sabotage ---
+// --- Sabotage
 
 void ExecuteSabotage(Call& call) {
   auto& sabotage = call.Me.State<HomeSabotageState>();
@@ -244,7 +244,7 @@ void RepairSabotage(Call& call) {
   destroyed[static_cast<std::size_t>(number - 1)] = 0;
 }
 
-// --- The player's data ---
+// --- The player's data
 
 // The costs of repairs are part of the sabotage, so it is sent as soon as something can be repaired.
 Json OwnHomeGames(Game&, Player& me) {

@@ -300,7 +300,7 @@ TEST_F(TutorialManagerTest, WaitsForPanelsAndConditions) {
   TutorialUtils::ClearAll();
 }
 
-// --- Savable tutorials ---
+// --- Savable tutorials
 
 struct NamedTutorial : SavableTutorial {
   std::int32_t Version() const override { return 4; }

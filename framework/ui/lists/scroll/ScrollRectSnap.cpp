@@ -70,7 +70,7 @@ SceneObject* ScrollRectSnap::Content() const {
   return _scroll ? _scroll->Content() : nullptr;
 }
 
-// --- Screens ---
+// --- Screens
 
 void ScrollRectSnap::SetScreens() {
   FindScroll();
@@ -147,7 +147,7 @@ void ScrollRectSnap::GetNearestScreens(int& first, int& second) const {
   }
 }
 
-// --- Targets ---
+// --- Targets
 
 void ScrollRectSnap::SetCurrentTarget(int index) {
   if (std::exchange(_currentTarget, index) != index) TargetIndexChangedEvent.Invoke(index);
@@ -187,7 +187,7 @@ void ScrollRectSnap::SetCenteredObject(int number) {
   _centeredObject = count == 0 ? nullptr : _children[static_cast<std::size_t>(std::clamp(number, 0, count - 1))];
 }
 
-// --- Snapping ---
+// --- Snapping
 
 void ScrollRectSnap::Snap(int index, bool instant) {
   _callAfterRectTransformUpdate = {index, instant};
@@ -264,7 +264,7 @@ void ScrollRectSnap::SnapEnd() {
   }
 }
 
-// --- Drags ---
+// --- Drags
 
 bool ScrollRectSnap::IgnoresDrag(Pointer& pointer) const {
   if (!_useDrag) pointer.IsUsed = false;

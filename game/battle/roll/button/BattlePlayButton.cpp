@@ -32,7 +32,7 @@ bool HasDevTools() {
 
 }  // namespace
 
-// --- The developers' choice of a result ---
+// --- The developers' choice of a result
 
 void BattlePlayButton::Start() {
   if (!_forcedMove) return;
@@ -73,7 +73,7 @@ RollSlotType BattlePlayButton::ForcedMove() const {
   return static_cast<RollSlotType>(forced.value_or(0));
 }
 
-// --- Rolling ---
+// --- Rolling
 
 void BattlePlayButton::OnEvent(BattleMove& move) {
   PlayButton::OnEvent(move);

@@ -94,7 +94,7 @@ void PlayButton::Update() {
   SetStateSafe(_readySwitch, IsReady());
 }
 
-// --- The finger ---
+// --- The finger
 
 void PlayButton::OnPointerDown(Pointer& pointer) {
   if (pointer.Button != 0 || !_button->IsInteractable()) return;
@@ -125,7 +125,7 @@ Sequence PlayButton::WatchHolding() {
   }
 }
 
-// --- The auto mode ---
+// --- The auto mode
 
 void PlayButton::SetAutoMode(bool isAuto) {
   if (isAuto == _isAutoMode) return;
@@ -161,7 +161,7 @@ Sequence PlayButton::RunAfter(float seconds) {
   Run();
 }
 
-// --- A roll ---
+// --- A roll
 
 void PlayButton::RaiseDiceEvent(DiceRollEventData::ActionType action) const {
   RaiseEvent<DiceRollEventData>(action, BattleId, LineIndex);
@@ -206,7 +206,7 @@ void PlayButton::OnApplicationPause(bool isPaused) {
   RaiseDiceEvent(DiceRollEventData::ActionType::Error);
 }
 
-// --- The result ---
+// --- The result
 
 void PlayButton::OnEvent(ShowRollResultEventData& result) {
   if (!result.Move) return;
@@ -266,7 +266,7 @@ void PlayButton::OnEvent(DiceAnimationFinishedEventData& finished) {
   RunLater(areEqual ? 0 : _autoRunDelaySec);
 }
 
-// --- Popups ---
+// --- Popups
 
 void PlayButton::PauseForPopup() {
   _wasAutoModeActive = _isAutoMode;
@@ -315,7 +315,7 @@ void PlayButton::Resume() {
   RunLater();
 }
 
-// --- The animator ---
+// --- The animator
 
 void ZemloRollButtonAnimator::SetAutoMode(bool isAuto) {
   _buttonAnimator->SetBool("auto", isAuto);

@@ -80,7 +80,7 @@ void DiceController::ForgetRoll() {
   LineIndex.reset();
 }
 
-// --- The roll ---
+// --- The roll
 
 void DiceController::OnEvent(DiceRollEventData& roll) {
   BattleId = roll.BattleId;
@@ -143,7 +143,7 @@ void DiceController::ShowOneByOne(const std::vector<RollSlotType>& symbols) {
   }
 }
 
-// --- The steps of the animation ---
+// --- The steps of the animation
 
 void DiceController::RollAnimationFinished() {
   if (--RollAnimationsToFinish == 0) OnAllRollAnimationsFinished();

@@ -58,7 +58,7 @@ void BattleLocationBase::OnDisable() {
   GameServices::Unsubscribe<RollResultEventData>(this);
 }
 
-// --- Placing the fighters ---
+// --- Placing the fighters
 
 void BattleLocationBase::SetupHeroesPosition(const Parts::IBattleLocation& location) {
   const auto positions = location.GetPositions();
@@ -150,7 +150,7 @@ BattleHero* BattleLocationBase::GetFighter(std::int64_t id, bool isLineOwner) {
   return nullptr;
 }
 
-// --- Attacks ---
+// --- Attacks
 
 void BattleLocationBase::PerformAttacks(const Heroes& team, const Heroes& otherTeam, Owners& otherOwners,
                                         const Fighters& fighters, bool initialSetup) {

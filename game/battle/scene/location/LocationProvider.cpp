@@ -45,7 +45,7 @@ void LocationProvider::RemoveSpawnedLocation() {
   ResourceManager::Destroy(std::exchange(_spawnedLocation, nullptr)->Host());
 }
 
-// --- The season's location ---
+// --- The season's location
 
 Ref<Location> LocationLoader::InstantiateInstance(SceneObject* asset) {
   if (asset->GetComponentInChildren<Location>(true) == nullptr) return nullptr;
@@ -88,7 +88,7 @@ void LocationBundleProvider::ShowLocation(std::uint64_t fileId, const OnLocation
   onLoaded(_loader->ItemInstance().Get());
 }
 
-// --- A fixed choice of locations ---
+// --- A fixed choice of locations
 
 void LocationsList::GetInternal(SceneObject* parent, std::int32_t lineIndex, OnLocation onLoaded) {
   const Root* root = GameServices::Data();

@@ -123,7 +123,7 @@ void QuestSlotBase::ShowWinnings(ServerAnswer answer) {
   ReleaseQuestRewards(answer, _claimButton->Host());
 }
 
-// --- One quest ---
+// --- One quest
 
 std::int32_t QuestSlot::Number() const {
   const auto group = QuestsDataProvider::Group(GroupId());
@@ -163,7 +163,7 @@ Promise<ServerAnswer> QuestSlot::ClaimRewardsMessage() const {
   return SendRequest<Messages::QuestsCollectMessage>(Quest()->Key, GroupId());
 }
 
-// --- All quests ---
+// --- All quests
 
 Configs MainQuestSlot::GetRewards() const {
   const auto group = QuestsDataProvider::Group(GroupId());

@@ -173,7 +173,7 @@ void GuildAchivements::Setup(const GuildHistory* history) {
   _loading->SetState(trophies != nullptr ? State::Loaded : _isMissing ? State::Failed : State::Loading);
 }
 
-// --- Parts of a trophy's view ---
+// --- Parts of a trophy's view
 
 class GuildTrophyDivisionIcon : public Collectable {
   friend struct GuildTrophyDivisionIconType;

@@ -78,7 +78,7 @@ void HomeRollButton::OnApplicationPause(bool) {
   if (IsRunning()) OnRollError();
 }
 
-// --- The finger ---
+// --- The finger
 
 void HomeRollButton::OnPointerDown(Pointer&) {
   if (!_button->IsInteractable()) return;
@@ -108,7 +108,7 @@ Sequence HomeRollButton::WatchHolding() {
   Run();
 }
 
-// --- The auto mode ---
+// --- The auto mode
 
 void HomeRollButton::SetAutoMode(bool isAuto) {
   if (isAuto == _isAutoMode) return;
@@ -151,7 +151,7 @@ Sequence HomeRollButton::RunAutoRollAfter(float seconds) {
   if (_isAutoMode) Run();
 }
 
-// --- A roll ---
+// --- A roll
 
 bool HomeRollButton::CanPlay(HomeRollController& controller) {
   const auto refuse = [](std::string_view reason) {

@@ -22,7 +22,7 @@ TYPE(PickyClientsTables, Component) {
   Field("_slots", &PickyClientsTables::_slots).ListOf<PickyClientTableButton>();
 }
 
-// --- One table ---
+// --- One table
 
 void PickyClientTableButton::Setup(std::int32_t slot, std::shared_ptr<PickySlot> pickySlot,
                                    std::function<void()> onExpire) {
@@ -49,7 +49,7 @@ void PickyClientTableButton::OnClick() {
   }
 }
 
-// --- All tables ---
+// --- All tables
 
 void PickyClientsTables::OnEnable() {
   Refresh();

@@ -39,7 +39,7 @@ TYPE(RaidButton, Component) {
   Handler("OnClick", &RaidButton::OnClick);
 }
 
-// --- The base ---
+// --- The base
 
 void RaidPanelBase::Setup(const PanelConfigPtr& config, int tabIndex) {
   GamePanel::Setup(config, tabIndex);
@@ -55,7 +55,7 @@ void RaidPanelBase::Finish(std::optional<Vector2> animationStart) {
   if (action) action(animationStart);
 }
 
-// --- The raid ---
+// --- The raid
 
 void RaidPanel::OnEnable() {
   if (Services::Initialized()) Services::Core()->EventsHub->Subscribe<RaidButtonClickedEvent>(this);
@@ -147,7 +147,7 @@ void RaidEndPanel::OnClickOk() {
   Finish(_buttonPosition ? std::optional(_buttonPosition->Rect().WorldPosition()) : std::nullopt);
 }
 
-// --- The cells ---
+// --- The cells
 
 void RaidButton::OnClick() {
   RaiseEvent<RaidButtonClickedEvent>(_slotId);

@@ -31,7 +31,7 @@ TYPE(SabotagePanel, GamePanel<PartsPanelSettings>) {
   Handler("AnimateSoftCurrencyGained", &SabotagePanel::AnimateSoftCurrencyGained);
 }
 
-// --- Showing and closing ---
+// --- Showing and closing
 
 void SabotagePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   GamePanel::Setup(config, tabIndex);
@@ -87,7 +87,7 @@ Sequence SabotagePanel::CloseLater() {
   Finish();
 }
 
-// --- The end of the offer ---
+// --- The end of the offer
 
 void SabotagePanel::WatchExpiry(const HomeRollController& controller) {
   StopWatchingExpiry();
@@ -108,7 +108,7 @@ void SabotagePanel::OnExpired() {
   Finish();
 }
 
-// --- The sabotage ---
+// --- The sabotage
 
 void SabotagePanel::Reveal(int index) {
   auto* controller = PartsContainer::Get<HomeRollController>();

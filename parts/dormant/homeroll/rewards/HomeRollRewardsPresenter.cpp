@@ -12,7 +12,7 @@ TYPE(HomeRollRewardsPresenter, Component) {
   Field("_visualizers", &HomeRollRewardsPresenter::_visualizers);
 }
 
-// --- Visualizers ---
+// --- Visualizers
 
 void HomeRollRewardVisualizer::ShowFor(float seconds) {
   Host().SetActive(true);
@@ -31,7 +31,7 @@ Sequence HomeRollRewardVisualizer::HideAfter(float seconds) {
   Host().SetActive(false);
 }
 
-// --- The presenter ---
+// --- The presenter
 
 void HomeRollRewardsPresenter::OnEnable() {
   if (Services::Initialized()) Services::Core()->EventsHub->Subscribe<HomeRollResultEventData>(this);

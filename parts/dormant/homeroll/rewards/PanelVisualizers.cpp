@@ -58,7 +58,7 @@ void SabotageVisualizer::ShowStolen(const SabotageResult* result) {
   _amount->SetText(result == nullptr ? 0 : result->SoftCurrencyStolen);
 }
 
-// --- Gifts ---
+// --- Gifts
 
 // The panel resolves the promise of its config only once a gift was sent, so this also watches for its closing.
 Presented GiftVisualizer::ShowReward(const HomeRollResultEventData&) {
@@ -88,7 +88,7 @@ void GiftVisualizer::Finish() {
   ShowFor(ShortShowSeconds);
 }
 
-// --- Others ---
+// --- Others
 
 Presented FarmRobberyVisualizer::ShowReward(const HomeRollResultEventData&) {
   ShowFor(ShortShowSeconds);

@@ -59,7 +59,7 @@ std::array<NumberMultiSwitchProperty*, RollAnimator::PotCount> RollAnimator::Sym
   return {&_pot1, &_pot2, &_pot3};
 }
 
-// --- Life ---
+// --- Life
 
 void RollAnimator::OnEnable() {
   if (Services::Initialized()) {
@@ -91,7 +91,7 @@ void RollAnimator::Reset() {
   for (Animator* pot : Pots()) pot->Rebind();
 }
 
-// --- The roll ---
+// --- The roll
 
 void RollAnimator::OnEvent(DicesStartRollingEvent&) {
   CancelTriggers();
@@ -234,7 +234,7 @@ void RollAnimator::StopSounds() {
   _lostSound->SetActive(false);
 }
 
-// --- Called by the clips ---
+// --- Called by the clips
 
 void RollAnimator::ShowRollResult() {
   RaiseEvent<DicesShowResultEvent>();

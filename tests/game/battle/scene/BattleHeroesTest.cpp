@@ -106,7 +106,7 @@ TEST(BattleHeroesIndexProvider, KeepsTheFirstPlacesForOwners) {
   }
 }
 
-// --- The ball ---
+// --- The ball
 
 TEST_F(BattleSceneTest, TheBallLiesAtTheGoalScorersFeet) {
   SceneObject& ball = *Scene->Host().Find("match/heroes/ball");

@@ -213,7 +213,7 @@ TEST_F(BattleSceneTest, FightersKeepTheirLabels) {
   EXPECT_EQ(after.at(Fighter(104, 0).Name), before.at(Fighter(102, 0).Name));
 }
 
-// --- The order of the heroes and the camera ---
+// --- The order of the heroes and the camera
 
 TEST_F(BattleSceneTest, TheLeadingTeamShowsMoreHeroes) {
   const auto counts = [&](std::int64_t score1, std::int64_t score2, std::size_t size) {
