@@ -39,7 +39,7 @@ void GameDataWarehouse::Tick() {
   Events toRaise;
   std::vector<NetworkResponseArrived> answers;
   int taken = 0;
-  for (; taken < MAX_RESPONSES_PER_TICK; ++taken) {
+  for (; taken < MaxResponsesPerTick; ++taken) {
     auto response = _responses.Dequeue();
     if (!response) break;
     for (ServerMessage& message : response->Messages) Handle(message, response->Timestamp, toRaise, answers);

@@ -26,7 +26,7 @@ struct NetworkResponseArrived {
 // the changed members are published on the events hub and the responses are reported.
 class GameDataWarehouse : public ICustomService, public IMainThreadTicker {
  public:
-  static constexpr int MAX_RESPONSES_PER_TICK = 9;
+  static constexpr int MaxResponsesPerTick = 9;
 
   using Root = Connection::Model::Root;
   using OnDataUpdate = std::function<void(Root& update, Root& live)>;

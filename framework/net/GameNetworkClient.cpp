@@ -13,7 +13,7 @@ namespace Halvik {
 
 namespace {
 
-constexpr double GRACE_SECONDS = 2;  // added to a request's timeout
+constexpr double GraceSeconds = 2;  // added to a request's timeout
 
 double NowMs() {
   return Services::Core()->TimestampGenerator->GetMillisecondsFromStartupDouble();
@@ -185,7 +185,7 @@ void GameNetworkClient::CheckTimeout(double now) {
       _inFlight->WaitingStatusUpdated = true;
     }
   }
-  if ((now - _inFlight->Start) / 1000 > _inFlight->TimeoutSeconds + GRACE_SECONDS) NotifyMissingResponse();
+  if ((now - _inFlight->Start) / 1000 > _inFlight->TimeoutSeconds + GraceSeconds) NotifyMissingResponse();
 }
 
 void GameNetworkClient::NotifyMissingResponse() {

@@ -155,7 +155,7 @@ void WebSocketClient::Receive(std::string frame, Frame kind) {
   auto request = std::make_shared<ParseRequest>();
   _parseRequests.Enqueue(request);
   // Parsing a typical response is faster than waking another thread.
-  if (frame.size() <= SMALL_FRAME) {
+  if (frame.size() <= SmallFrame) {
     Parse(*request, frame, kind);
     return;
   }

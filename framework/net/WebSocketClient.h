@@ -62,7 +62,7 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
   void OnBinary(std::string bytes) override;
 
  private:
-  static constexpr std::size_t SMALL_FRAME = 16 * 1024;
+  static constexpr std::size_t SmallFrame = 16 * 1024;
 
   enum class Frame { Text, Binary };
 

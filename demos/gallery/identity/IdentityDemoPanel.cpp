@@ -156,9 +156,7 @@ class IdentityDemoPanel : public GamePanel {
       const auto more = FindService<CountryFlags>()->GetCountyCodes(static_cast<CountryFlagRegion>(region));
       codes.insert(codes.end(), more.begin(), more.end());
     }
-    _flags->RebuildSlots<FlagSample>(static_cast<int>(codes.size()), [&](FlagSample& slot, int index) {
-      slot.Show(codes[static_cast<std::size_t>(index)]);
-    });
+    _flags->RebuildSlots<FlagSample>(codes, [&](FlagSample& slot, const auto& item) { slot.Show(item); });
   }
 
   void ShowPlayers(const std::vector<std::int64_t>& ids) {
@@ -166,9 +164,7 @@ class IdentityDemoPanel : public GamePanel {
     for (const std::int64_t id : ids) {
       if (const auto player = GetOrDefault(GameServices::Data()->PlayersInfo, id)) players.push_back(player);
     }
-    _players->RebuildSlots<PlayerSample>(static_cast<int>(players.size()), [&](PlayerSample& slot, int index) {
-      slot.Show(*players[static_cast<std::size_t>(index)]);
-    });
+    _players->RebuildSlots<PlayerSample>(players, [&](PlayerSample& slot, const auto& item) { slot.Show(*item); });
     _playersList->SetState(players.empty() ? ListState::Failed : ListState::Rows);
   }
 

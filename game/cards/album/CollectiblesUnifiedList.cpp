@@ -141,16 +141,14 @@ void CollectiblesUnifiedList::FindEventSets() {
 
 void CollectiblesUnifiedList::ShowSets(Slots& slots, const Decks& sets) {
   const CollectibleSetLockFactory locks(_playerId);
-  slots.RebuildSlots<CollectiblesSetBehaviour>(
-      static_cast<int>(sets.size()), [&](CollectiblesSetBehaviour& slot, int index) {
-        const Deck& set = sets[static_cast<std::size_t>(index)];
-        const CollectibleSetLocks setLocks = locks.GetCollectibleSetLocks(set->Key);
-        auto& strip = set->Type == DeckType::Campaign ? _activeCampaignCollectiblesSets
-                      : setLocks.IsEmpty()            ? _activeEventCollectiblesSets
-                                                      : _expiredEventCollectiblesSets;
-        if (set->Type == DeckType::Event || setLocks.IsEmpty()) strip.push_back(set->Key);
-        slot.Setup(set->Key, _playerId, setLocks);
-      });
+  slots.RebuildSlots<CollectiblesSetBehaviour>(sets, [&](CollectiblesSetBehaviour& slot, const auto& set) {
+    const CollectibleSetLocks setLocks = locks.GetCollectibleSetLocks(set->Key);
+    auto& strip = set->Type == DeckType::Campaign ? _activeCampaignCollectiblesSets
+                  : setLocks.IsEmpty()            ? _activeEventCollectiblesSets
+                                                  : _expiredEventCollectiblesSets;
+    if (set->Type == DeckType::Event || setLocks.IsEmpty()) strip.push_back(set->Key);
+    slot.Setup(set->Key, _playerId, setLocks);
+  });
 }
 
 void CollectiblesUnifiedList::ShowCurrentEvent() const {

@@ -56,11 +56,11 @@ class JokerExchangeConfirmPanel : public ConfiguredPanel<JokerExchangeConfirmPan
       if (card) names += ClientStringsExt::Translate(card->NameTag);
     }
     _selectedCollectiblesNames->SetText(names);
-    _selectedCollectibles->RebuildSlots<CollectibleBehaviour>(
-        static_cast<int>(config.SelectedCollectibles.size()), [&](CollectibleBehaviour& slot, int index) {
-          CollectibleBehaviour::CollectibleConfig card(config.SelectedCollectibles[static_cast<std::size_t>(index)], 1);
-          slot.Setup(card);
-        });
+    _selectedCollectibles->RebuildSlots<CollectibleBehaviour>(config.SelectedCollectibles,
+                                                              [&](CollectibleBehaviour& slot, const auto& item) {
+                                                                CollectibleBehaviour::CollectibleConfig card(item, 1);
+                                                                slot.Setup(card);
+                                                              });
   }
 
   void Confirm() { CloseWith(true); }

@@ -50,10 +50,8 @@ void SearchGuildMemberSlot::OnClick() {
 void SearchGuildMemberSlots::Setup(const std::string& letter, const Members& members,
                                    const SearchGuildMemberSlot::OnSelected& onSelected) {
   _label->SetText(PlayerText(letter));
-  _slots->RebuildSlots<SearchGuildMemberSlot>(static_cast<int>(members.size()),
-                                              [&](SearchGuildMemberSlot& slot, int index) {
-                                                slot.Setup(members[static_cast<std::size_t>(index)], onSelected);
-                                              });
+  _slots->RebuildSlots<SearchGuildMemberSlot>(
+      members, [&](SearchGuildMemberSlot& slot, const auto& item) { slot.Setup(item, onSelected); });
 }
 
 void ChatSearchGuildMemberPanel::Awake() {
@@ -96,11 +94,9 @@ void ChatSearchGuildMemberPanel::Refresh() {
     group->Members.push_back(member);
   }
   const auto onSelected = [this](const SearchGuildMemberSlot::Member& member) { OnGuildMemberSelected(member); };
-  _slots->RebuildSlots<SearchGuildMemberSlots>(static_cast<int>(groups.size()),
-                                               [&](SearchGuildMemberSlots& slot, int index) {
-                                                 const Group& group = groups[static_cast<std::size_t>(index)];
-                                                 slot.Setup(group.Letter, group.Members, onSelected);
-                                               });
+  _slots->RebuildSlots<SearchGuildMemberSlots>(groups, [&](SearchGuildMemberSlots& slot, const auto& group) {
+    slot.Setup(group.Letter, group.Members, onSelected);
+  });
   _listState->SetState(groups.empty() ? ListState::Empty : ListState::Rows);
 }
 

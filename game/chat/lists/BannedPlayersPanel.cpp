@@ -94,9 +94,7 @@ class BannedPlayersPanel : public GamePanel,
 
   void Refresh() {
     const std::vector<std::int64_t> ids = BannedIds();
-    _slots->RebuildSlots<BannedPlayerSlot>(static_cast<int>(ids.size()), [&](BannedPlayerSlot& slot, int index) {
-      slot.Setup(ids[static_cast<std::size_t>(index)]);
-    });
+    _slots->RebuildSlots<BannedPlayerSlot>(ids, [&](BannedPlayerSlot& slot, const auto& item) { slot.Setup(item); });
     SetStateSafe(_listState, ids.empty() ? ListState::Empty : ListState::Rows);
   }
   void ReportAbuse() { Support::Contact(); }

@@ -35,9 +35,8 @@ class GuildForAcademySearchPanel : public GamePanel {
   }
   void Refresh() {
     const auto& found = _search.Found();
-    _slots->RebuildSlots<GuildAcademySlot>(static_cast<int>(found.size()), [&](GuildAcademySlot& slot, int index) {
-      slot.Setup(found[static_cast<std::size_t>(index)], {});
-    });
+    _slots->RebuildSlots<GuildAcademySlot>(found,
+                                           [&](GuildAcademySlot& slot, const auto& item) { slot.Setup(item, {}); });
     _listState->SetState(_search.State());
   }
 

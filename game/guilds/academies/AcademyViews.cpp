@@ -61,10 +61,8 @@ class AcademiesSpawner : public GuildCollectable {
   void Setup(const std::shared_ptr<Guild>& guild) override {
     const AcademiesLogic& logic = AcademiesLogic::Instance();
     const Academies academies = logic.GetAcademiesPreview(IdOf(guild));
-    _slots->RebuildSlots<GuildAcademySlot>(static_cast<int>(academies.size()), [&](GuildAcademySlot& slot, int index) {
-      const Academy& academy = academies[static_cast<std::size_t>(index)];
-      slot.Setup(academy.GuildId, academy);
-    });
+    _slots->RebuildSlots<GuildAcademySlot>(
+        academies, [&](GuildAcademySlot& slot, const auto& academy) { slot.Setup(academy.GuildId, academy); });
     const auto inviting = guild && guild == FindMyGuild() ? GuildExtensions::GetAcademyInvite(guild.get()) : nullptr;
     _slot->Setup(IdOf(inviting), {});
     _slot->Host().SetActive(inviting != nullptr);

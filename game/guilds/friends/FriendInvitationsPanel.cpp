@@ -96,9 +96,7 @@ class FriendInvitationsPanel : public RefreshedOn<GamePanel, PlayerFriends> {
     const auto friends = FriendsDataProvider::Friends();
     PlayerFriends::List shown = friends ? friends->GetAllInvitations() : PlayerFriends::List();
     std::erase_if(shown, [&](const auto& invitation) { return invitation->Status.Value() != _currentTab; });
-    _slots->RebuildSlots<FriendInviteSlot>(static_cast<int>(shown.size()), [&](FriendInviteSlot& slot, int index) {
-      slot.Setup(shown[static_cast<std::size_t>(index)]);
-    });
+    _slots->RebuildSlots<FriendInviteSlot>(shown, [&](FriendInviteSlot& slot, const auto& item) { slot.Setup(item); });
     _anyInvitations = !shown.empty();
     for (const auto& tab : _tabs) SetStateSafe(tab, _currentTab);
   }

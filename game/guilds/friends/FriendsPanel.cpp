@@ -69,9 +69,7 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
     const std::vector<std::int64_t> friends = FriendsDataProvider::FriendIds();
     const LocalDataManager* local = GameServices::LocalData();
     if (!friends.empty() && local != nullptr) local->SeenFriends->Set(friends);
-    _slots->RebuildSlots<FriendSlot>(static_cast<int>(friends.size()), [&](FriendSlot& slot, int index) {
-      slot.Setup(friends[static_cast<std::size_t>(index)]);
-    });
+    _slots->RebuildSlots<FriendSlot>(friends, [&](FriendSlot& slot, const auto& item) { slot.Setup(item); });
     SetStateSafe(_listState, friends.empty() ? ListState::Empty : ListState::Rows);
     ShowNextReward(static_cast<std::int32_t>(friends.size()));
     const Root* root = GameServices::Data();

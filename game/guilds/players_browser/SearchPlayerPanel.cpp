@@ -114,8 +114,8 @@ class SearchPlayerPanel : public GamePanel {
     const PlayersBrowserController& browser = PlayersBrowserController::Instance();
     const std::vector<std::int64_t>& found = browser.Found();
     _noPlayersSwitch->SetState(browser.IsSuccessfulResult() && found.empty());
-    _slots->RebuildSlots<SearchedPlayerSlot>(static_cast<int>(found.size()), [&](SearchedPlayerSlot& slot, int index) {
-      slot.Setup(GetOrDefault(GameServices::Data()->PlayersInfo, found[static_cast<std::size_t>(index)]));
+    _slots->RebuildSlots<SearchedPlayerSlot>(found, [&](SearchedPlayerSlot& slot, const auto& item) {
+      slot.Setup(GetOrDefault(GameServices::Data()->PlayersInfo, item));
     });
   }
 

@@ -23,8 +23,7 @@ void DailyRewardDisplay::Setup(const DailyRewardSlot& slot) {
   _isNextSwitch->SetState(slot.IsNext);
   _dayTextSetter->SetText(slot.DayNo);
   const Configs rewards = slot.Reward->Reward ? slot.Reward->Reward->Get() : Configs();
-  _rewardSlots->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& spawner, int index) {
-    const auto& reward = rewards[static_cast<std::size_t>(index)];
+  _rewardSlots->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& spawner, const auto& reward) {
     reward->IsTaken = slot.State == DailyRewardSlot::SlotState::Claimed;
     spawner.Setup(reward);
   });

@@ -19,10 +19,8 @@ class HeroHistoryView : public HeroHistoryCollectable {
     const std::vector<PlayerHistory::Season> seasons =
         history ? history->GetHistoryBySeason() : std::vector<PlayerHistory::Season>();
     if (_slots) {
-      _slots->RebuildSlots<SeasonHistorySlots>(static_cast<int>(seasons.size()),
-                                               [&](SeasonHistorySlots& slot, int index) {
-                                                 slot.Setup(PlayerId(), seasons[static_cast<std::size_t>(index)]);
-                                               });
+      _slots->RebuildSlots<SeasonHistorySlots>(
+          seasons, [&](SeasonHistorySlots& slot, const auto& item) { slot.Setup(PlayerId(), item); });
     }
     using enum HistoryState;
     _stateSwitch->SetState(!history ? Loading : seasons.empty() ? Empty : Ok);

@@ -133,9 +133,7 @@ void SeasonHeroTrophiesView::Refresh() {
   const auto trophies = Collect(_trophiesProviders, [&](const HeroTrophiesProvider& provider) {
     return provider.GetBySeason(_heroId, _seasonNo);
   });
-  _trophies->RebuildSlots<HeroTrophy>(static_cast<int>(trophies.size()), [&](HeroTrophy& slot, int index) {
-    slot.Setup(trophies[static_cast<std::size_t>(index)].get());
-  });
+  _trophies->RebuildSlots<HeroTrophy>(trophies, [&](HeroTrophy& slot, const auto& item) { slot.Setup(item.get()); });
 }
 
 }  // namespace Zemlo

@@ -94,9 +94,8 @@ void SeasonHistorySlots::Setup(std::int64_t playerId, const PlayerHistory::Seaso
   _seasonNo->SetText(season);
   StaticData* data = GameServices::StaticData();
   if (_divisionIcon) _divisionIcon->LoadAssetAsync(data == nullptr ? 0 : data->DivisionSettings->GetIconId(division));
-  _slots->RebuildSlots<SeasonHistorySlot>(static_cast<int>(history.size()), [&](SeasonHistorySlot& slot, int index) {
-    slot.Setup(history[static_cast<std::size_t>(index)].get());
-  });
+  _slots->RebuildSlots<SeasonHistorySlot>(history,
+                                          [&](SeasonHistorySlot& slot, const auto& item) { slot.Setup(item.get()); });
   if (_trophies) _trophies->Setup(playerId, season);
 }
 

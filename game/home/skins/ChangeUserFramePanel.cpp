@@ -92,8 +92,7 @@ void ChangeUserFramePanel::Refresh() {
       UserAvatarConfig(MyPlayerId(), /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
   const auto frames = SkinsLogic::GetAllPlayerFrames();
   const std::uint64_t current = SkinsLogic::GetFrameId(MyPlayerId());
-  _slots->RebuildSlots<UserFrameSlot>(static_cast<int>(frames.size()), [&, this](UserFrameSlot& slot, int index) {
-    const auto& frame = frames[static_cast<std::size_t>(index)];
+  _slots->RebuildSlots<UserFrameSlot>(frames, [&, this](UserFrameSlot& slot, const auto& frame) {
     slot.Setup(frame.get(), frame->Key == current, WhileAlive(this, [this, id = frame->Key] { EquipFrame(id); }));
   });
 }

@@ -102,11 +102,9 @@ void HeroSkinEditPanel::Refresh() {
   const auto skins = SkinsLogic::GetAllPlayerSkins();
   const Root* root = GameServices::Data();
   const std::uint64_t selected = root == nullptr || !root->Player ? 0 : SkinExtensions::SkinId(*root->Player);
-  _slots->RebuildSlots<HeroSkinPreviewSlot>(
-      static_cast<int>(skins.size()), [&, this](HeroSkinPreviewSlot& slot, int index) {
-        const auto& skin = skins[static_cast<std::size_t>(index)];
-        slot.Setup(skin.get(), skin->Key == selected, WhileAlive(this, [this](std::uint64_t id) { ChangeSkin(id); }));
-      });
+  _slots->RebuildSlots<HeroSkinPreviewSlot>(skins, [&, this](HeroSkinPreviewSlot& slot, const auto& skin) {
+    slot.Setup(skin.get(), skin->Key == selected, WhileAlive(this, [this](std::uint64_t id) { ChangeSkin(id); }));
+  });
 }
 
 void HeroSkinEditPanel::ChangeSkin(std::uint64_t id) {

@@ -37,8 +37,7 @@ void SocialNewsContainer::RefreshData(std::int64_t showMessageId) {
   const auto* controller = PartsContainer::Get<SocialInfoController>();
   const auto news = controller == nullptr ? SocialInfoController::News() : controller->GetNews();
   _slotToShow = nullptr;
-  _slots->RebuildSlots<SocialNewsSlot>(static_cast<int>(news.size()), [&](SocialNewsSlot& slot, int index) {
-    const auto& message = news[static_cast<std::size_t>(index)];
+  _slots->RebuildSlots<SocialNewsSlot>(news, [&](SocialNewsSlot& slot, const auto& message) {
     const bool isWanted = showMessageId != 0 && message->GetId() == showMessageId;
     if (isWanted) _slotToShow = &slot;
     slot.Setup(message, isWanted);

@@ -78,9 +78,7 @@ void SocialNewsSlot::RefreshBadge() {
 
 void SocialNewsSlot::RefreshRewards() {
   const ItemConfigs rewards = _message ? _message->GetRewards() : ItemConfigs();
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
   _rewardsSwitch = !rewards.empty();
   _claimed = !_message || _message->IsTaken();
 }

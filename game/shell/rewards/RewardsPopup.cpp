@@ -22,9 +22,7 @@ void RewardsPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   if (_label) _label->SetText(label);
   ChangeActive(_title, !label.empty());
   _shown = own == nullptr ? ItemConfigs() : own->Rewards;
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(_shown.size()), [this](ItemSpawner& slot, int index) {
-    slot.Setup(_shown[static_cast<std::size_t>(index)]);
-  });
+  _rewards->RebuildSlots<ItemSpawner>(_shown, [](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
   DelayRewards(own);
 }
 

@@ -35,9 +35,7 @@ void Tooltip::LateUpdate() {
 }
 
 void SimpleRewardsTooltip::Setup(const ItemConfigs& rewards) {
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
 }
 
 }  // namespace Zemlo

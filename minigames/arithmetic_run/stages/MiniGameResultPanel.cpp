@@ -47,9 +47,7 @@ void MiniGameArithmeticRunLevelResultPanel::OnSetup(const Config& config, int ta
   ItemConfigs rewards;
   for (const auto& gift : _rewardGifts) std::ranges::copy(gift->GetRewards(), std::back_inserter(rewards));
   rewards = Parts::ItemsUtils::CombineItems(rewards);
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
   _rewards->Host().SetActive(!rewards.empty());
   _hasRewards.SetValue(!rewards.empty());
 }

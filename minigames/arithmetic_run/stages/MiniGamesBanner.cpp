@@ -43,9 +43,7 @@ void MiniGameBannerSlot::Setup(std::int32_t stageIndex) {
   if (controller == nullptr) return;
   _state = controller->GetGameState(stageIndex);
   const ItemConfigs rewards = controller->GetRewards(stageIndex);
-  _rewards->RebuildSlots<GenericItemSlot>(static_cast<int>(rewards.size()), [&](GenericItemSlot& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  _rewards->RebuildSlots<GenericItemSlot>(rewards, [&](GenericItemSlot& slot, const auto& item) { slot.Setup(item); });
 }
 
 void MiniGamesBannerView::Setup() {

@@ -16,6 +16,11 @@ class ScrolledSlots : public Component {
   void RebuildSlots(int count, FunctionRef<void(T& slot, int index)> setupSlot) {
     Rebuild(SlotType::Of<T>(), count, [&](Component& slot, int index) { setupSlot(dynamic_cast<T&>(slot), index); });
   }
+  template <class T, std::ranges::random_access_range TList>
+  void RebuildSlots(const TList& items, ItemSetup<T, TList> setupSlot) {
+    RebuildSlots<T>(static_cast<int>(std::ranges::size(items)),
+                    [&](T& slot, int index) { setupSlot(slot, std::ranges::begin(items)[index]); });
+  }
   void DestroySlots();
 
   template <class T>

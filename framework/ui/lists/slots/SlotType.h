@@ -1,5 +1,6 @@
 #pragma once
 
+#include <ranges>
 #include <typeinfo>
 
 #include "engine/base/FunctionRef.h"
@@ -21,5 +22,8 @@ struct SlotType {
 };
 
 using SlotAction = FunctionRef<void(Component& slot, int index)>;
+// Fills a slot with the item that it shows.
+template <class T, class TList>
+using ItemSetup = FunctionRef<void(T& slot, std::ranges::range_reference_t<const TList> item)>;
 
 }  // namespace Halvik

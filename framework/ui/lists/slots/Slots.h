@@ -10,7 +10,7 @@ namespace Halvik {
 
 // A list of instances of one template, each filled from one entry of the caller's data:
 //
-//   _rewards->RebuildSlots<RewardSlot>(awards.size(), [&](RewardSlot& slot, int index) { slot.Setup(awards[index]); });
+//   _rewards->RebuildSlots<RewardSlot>(awards, [](RewardSlot& slot, const Award& award) { slot.Setup(award); });
 //
 // Instances are reused by position. Each is set up before it is activated.
 class Slots : public Component {
@@ -18,6 +18,11 @@ class Slots : public Component {
   template <class T>
   void RebuildSlots(int count, FunctionRef<void(T& slot, int index)> setupSlot) {
     Rebuild(SlotType::Of<T>(), count, [&](Component& slot, int index) { setupSlot(dynamic_cast<T&>(slot), index); });
+  }
+  template <class T, std::ranges::random_access_range TList>
+  void RebuildSlots(const TList& items, ItemSetup<T, TList> setupSlot) {
+    RebuildSlots<T>(static_cast<int>(std::ranges::size(items)),
+                    [&](T& slot, int index) { setupSlot(slot, std::ranges::begin(items)[index]); });
   }
   // Also destroys hidden slots.
   virtual void DestroySlots();

@@ -86,13 +86,10 @@ void AttackPointsTooltip::Refresh() {
   }
   const auto gifts = AttackGifts();
   const auto tiers = AttackTiers();
-  _gifts->RebuildSlots<AttackPointsSlot>(static_cast<int>(gifts.size()), [&](AttackPointsSlot& slot, int index) {
-    slot.Setup(_battleId, gifts[static_cast<std::size_t>(index)]);
-  });
-  _seasonPass->RebuildSlots<AttackPointsSlot>(static_cast<int>(tiers.size()), [&](AttackPointsSlot& slot, int index) {
-    const TierReward& reward = tiers[static_cast<std::size_t>(index)];
-    slot.Setup(_battleId, reward.Tier, reward.IsPremium);
-  });
+  _gifts->RebuildSlots<AttackPointsSlot>(
+      gifts, [&](AttackPointsSlot& slot, const auto& item) { slot.Setup(_battleId, item); });
+  _seasonPass->RebuildSlots<AttackPointsSlot>(
+      tiers, [&](AttackPointsSlot& slot, const auto& reward) { slot.Setup(_battleId, reward.Tier, reward.IsPremium); });
   const bool isEmpty = gifts.empty() && tiers.empty();
   _buttonSwitch->SetState(!isEmpty);
   if (isEmpty) SetVisible(false);

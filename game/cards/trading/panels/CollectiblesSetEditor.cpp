@@ -76,12 +76,11 @@ void CollectiblesSetEditor::Setup(std::shared_ptr<ItemsSet> selectedData, Allowe
 void CollectiblesSetEditor::SetupPreview() {
   const auto& slots = _selectedData->SelectedItemsData();
   _spawnedSlots.clear();
-  _selectedCollectiblesPreview->RebuildSlots<CollectiblesSetEditorSlot>(
-      static_cast<int>(slots.size()), [&](CollectiblesSetEditorSlot& slot, int index) {
-        slot.Setup(slots[static_cast<std::size_t>(index)],
-                   WhileAlive(this, [this](CollectiblesSetEditorSlot& clicked) { OnPreviewSlotClicked(clicked); }));
-        _spawnedSlots.emplace_back(&slot);
-      });
+  _selectedCollectiblesPreview->RebuildSlots<CollectiblesSetEditorSlot>(slots, [&](CollectiblesSetEditorSlot& slot,
+                                                                                   const auto& item) {
+    slot.Setup(item, WhileAlive(this, [this](CollectiblesSetEditorSlot& clicked) { OnPreviewSlotClicked(clicked); }));
+    _spawnedSlots.emplace_back(&slot);
+  });
   _activeSlot = nullptr;
   SetActiveSlot(FindNextActiveSlot());
 }

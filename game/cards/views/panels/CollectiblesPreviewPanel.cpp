@@ -71,12 +71,10 @@ class CollectiblesPreviewPanel : public ConfiguredPanel<CollectiblesPreviewPanel
   friend struct CollectiblesPreviewPanelType;
 
   void OnSetup(const Config& config, int /*tabIndex*/) override {
-    _slots->RebuildSlots<CollectiblePreview>(static_cast<int>(config.Collection.size()),
-                                             [&](CollectiblePreview& slot, int index) {
-                                               slot.Setup({.CardId = config.Collection[static_cast<std::size_t>(index)],
-                                                           .PlayerId = config.PlayerId,
-                                                           .OnActionPerformed = WhileAlive(this, [this] { Close(); })});
-                                             });
+    _slots->RebuildSlots<CollectiblePreview>(config.Collection, [&](CollectiblePreview& slot, const auto& item) {
+      slot.Setup(
+          {.CardId = item, .PlayerId = config.PlayerId, .OnActionPerformed = WhileAlive(this, [this] { Close(); })});
+    });
     if (IsSetUpAgain()) return;
     const auto first = std::ranges::find(config.Collection, config.CollectibleId);
     if (first == config.Collection.end()) return;

@@ -43,13 +43,11 @@ void CollectiblesSetContent::Setup(std::shared_ptr<GroupedCollectibleData> conte
   _setColor->SetColorFromText(set->Color.Value());
 
   const std::vector<std::uint64_t>& cardIds = _contentData->CollectibleIds();
-  _collectibles->RebuildSlots<BasicItemLookElement>(
-      static_cast<int>(cardIds.size()), [&](BasicItemLookElement& slot, int index) {
-        const std::uint64_t id = cardIds[static_cast<std::size_t>(index)];
-        const bool isSelected = _selectedData.Data().contains(id);
-        slot.Setup(data->StaticItems->GetItem(id), isSelected,
-                   WhileAlive(this, [this, id, isSelected] { OnSelected(id, !isSelected); }), /*isActive=*/false);
-      });
+  _collectibles->RebuildSlots<BasicItemLookElement>(cardIds, [&](BasicItemLookElement& slot, const auto& id) {
+    const bool isSelected = _selectedData.Data().contains(id);
+    slot.Setup(data->StaticItems->GetItem(id), isSelected,
+               WhileAlive(this, [this, id, isSelected] { OnSelected(id, !isSelected); }), /*isActive=*/false);
+  });
 }
 
 void CollectiblesSetContent::OnSelected(std::uint64_t cardId, bool isSelected) const {

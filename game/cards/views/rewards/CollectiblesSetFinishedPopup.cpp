@@ -26,9 +26,7 @@ class CollectiblesSetFinishedPopup : public ConfiguredPanel<CollectiblesSetFinis
   void OnSetup(const Config& config, int /*tabIndex*/) override {
     _set->Setup(config.SetId);
     const ItemConfigs rewards = RewardsOf(config.SetId);
-    _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-      slot.Setup(rewards[static_cast<std::size_t>(index)]);
-    });
+    _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
   }
 
   static ItemConfigs RewardsOf(std::uint64_t setId) {

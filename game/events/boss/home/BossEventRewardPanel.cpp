@@ -39,9 +39,7 @@ class BossEventRewardPanel : public HomePopup {
     _name->SetText();
 
     const ItemConfigs rewards = _gift ? _gift->GetRewards() : ItemConfigs();
-    _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-      slot.Setup(rewards[static_cast<std::size_t>(index)]);
-    });
+    _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
   }
 
  private:

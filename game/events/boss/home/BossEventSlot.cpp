@@ -150,8 +150,8 @@ class FutureBossEventsSpawner : public Component,
     const auto events = BossEventDataProvider::Events();
     const auto future = events ? events->GetFutureEvents(GameServices::GetCurrentTimestamp())
                                : std::vector<std::shared_ptr<BossEvent>>();
-    _futureEvents->RebuildSlots<BossEventSlot>(static_cast<int>(future.size()), [&](BossEventSlot& slot, int index) {
-      const BossEvent& event = *future[static_cast<std::size_t>(index)];
+    _futureEvents->RebuildSlots<BossEventSlot>(future, [&](BossEventSlot& slot, const auto& item) {
+      const BossEvent& event = *item;
       slot.Setup(BossEventDataProvider::Event(event.Id), nullptr, event.StartTimestamp);
     });
     _futureEventsSwitch->SetState(!future.empty() && GameServices::Game() != nullptr && !IsAnyTutorialActive());

@@ -111,12 +111,13 @@ class HitThreeEventHomeIcons : public Component,
 
   void Refresh(bool downloadRanking) {
     const auto events = GetHomeEventIds();
-    _hitThreeEventIcons->RebuildSlots<HitThreeEventHomeIcon>(
-        static_cast<int>(events.size()), [&](HitThreeEventHomeIcon& icon, int index) {
-          const auto& [id, available] = events[static_cast<std::size_t>(index)];
-          icon.Setup(id);
-          if (available && downloadRanking) HitThreeLogic::UpdateHitThreeEventRanking(id);
-        });
+    _hitThreeEventIcons->RebuildSlots<HitThreeEventHomeIcon>(events,
+                                                             [&](HitThreeEventHomeIcon& icon, const auto& item) {
+                                                               const auto& [id, available] = item;
+                                                               icon.Setup(id);
+                                                               if (available && downloadRanking)
+                                                                 HitThreeLogic::UpdateHitThreeEventRanking(id);
+                                                             });
     _isEnabled = !events.empty();
     _onEnabledChanged.Invoke(_isEnabled);
   }

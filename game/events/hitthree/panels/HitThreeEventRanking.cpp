@@ -84,9 +84,7 @@ void HitThreeEventRankingSlot::SetupPlaceRewards(std::int32_t place, const Stati
 void HitThreeEventRankingSlot::GenerateRewards() {
   if (_rewardsCreated || !_rewards) return;
   _rewardsCreated = true;
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(_rewardsToShow.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(_rewardsToShow[static_cast<std::size_t>(index)]);
-  });
+  _rewards->RebuildSlots<ItemSpawner>(_rewardsToShow, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
 }
 
 void HitThreeEventRankingSlot::ToggleRewards() {
@@ -185,15 +183,14 @@ void HitThreeEventRankingBehaviour::SetupRanking(const Rows& rows) {
   const auto event = HitThreeDataProvider::StaticEvent(_eventId);
   const std::int64_t myId = MyPlayerId();
   const bool isGlobal = !_showGroupRanking;
-  _rankingSlots->RebuildSlots<HitThreeEventRankingSlot>(
-      static_cast<int>(rows.size()), [&](HitThreeEventRankingSlot& slot, int index) {
-        using enum HitThreeEventRankingPinnedSlot::PinnedPositionType;
-        const auto& row = rows[static_cast<std::size_t>(index)];
-        slot.Setup(row, event.get(), isGlobal);
-        if (row.PlayerId != myId || myId == 0) return;
-        _pinnedSlotTop->Setup(slot, row, event.get(), Top, isGlobal);
-        _pinnedSlotBottom->Setup(slot, row, event.get(), Bottom, isGlobal);
-      });
+  _rankingSlots->RebuildSlots<HitThreeEventRankingSlot>(rows, [&](HitThreeEventRankingSlot& slot, const auto& item) {
+    using enum HitThreeEventRankingPinnedSlot::PinnedPositionType;
+    const auto& row = item;
+    slot.Setup(row, event.get(), isGlobal);
+    if (row.PlayerId != myId || myId == 0) return;
+    _pinnedSlotTop->Setup(slot, row, event.get(), Top, isGlobal);
+    _pinnedSlotBottom->Setup(slot, row, event.get(), Bottom, isGlobal);
+  });
   if (_scrollToFirstPosition && IsRunning()) {
     _scrollToFirstPosition = false;
     StartSequence(ScrollToFirst());

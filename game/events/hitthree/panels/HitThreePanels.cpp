@@ -291,9 +291,7 @@ void HitThreeEventSummaryPopup::ShowRewards() {
   }
   const Configs rewards = ItemConfigUtils::CombineItems(all);
   _hasRewards->SetState(!rewards.empty());
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
 }
 
 void HitThreeEventSummaryPopup::ClaimRewards() {

@@ -101,9 +101,7 @@ void HitThreeEventRewardsPresenter::Setup(const Configs& rewards) {
   const bool isMulti = rewards.size() > 1;
   _isMultiRewardSwitch->SetState(isMulti);
   if (isMulti) {
-    _multiRewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-      slot.Setup(rewards[static_cast<std::size_t>(index)]);
-    });
+    _multiRewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
   } else {
     _singleReward->Setup(rewards.front());
   }

@@ -116,8 +116,7 @@ class LotteryEventKeysOffersSpawner
 
   void SetupSlots(const List& offers) {
     _slots->RebuildSlots<LotteryEventKeysOfferSlot>(
-        static_cast<int>(offers.size()),
-        [&](LotteryEventKeysOfferSlot& slot, int index) { slot.Setup(offers[static_cast<std::size_t>(index)]); });
+        offers, [&](LotteryEventKeysOfferSlot& slot, const auto& item) { slot.Setup(item); });
   }
 
   Ref<Slots> _slots;

@@ -207,10 +207,8 @@ class LotteryEventRankingRewardsPanel : public ConfiguredPanel<LotteryEventRanki
     if (event && data != nullptr) {
       rows = config.RankingType == LotteryRankingType::Group ? GroupRows(*data, *event) : GlobalRows(*data, *event);
     }
-    _slots->RebuildSlots<RankingRewardSlot>(static_cast<int>(rows.size()), [&](RankingRewardSlot& slot, int index) {
-      const Row& row = rows[static_cast<std::size_t>(index)];
-      slot.Setup(row.Rewards, row.Places);
-    });
+    _slots->RebuildSlots<RankingRewardSlot>(
+        rows, [&](RankingRewardSlot& slot, const auto& row) { slot.Setup(row.Rewards, row.Places); });
     _rankingType = config.RankingType;
   }
 

@@ -115,8 +115,7 @@ class QuestsHomeIconsManager : public QuestsHomeView, public IHomeIcon, public I
 
   void Refresh() override {
     const auto groups = QuestsDataProvider::RunningGroups(_forNewbies);
-    _icons->RebuildSlots<QuestsHomeIcon>(static_cast<int>(groups.size()), [&](QuestsHomeIcon& icon, int index) {
-      const auto& running = groups[static_cast<std::size_t>(index)];
+    _icons->RebuildSlots<QuestsHomeIcon>(groups, [&](QuestsHomeIcon& icon, const auto& running) {
       icon.Setup(*running.Group, running.EndTimestamp, WhileAlive(this, [this] { Refresh(); }), _forNewbies);
     });
     _isEnabled = !groups.empty();

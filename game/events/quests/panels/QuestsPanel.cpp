@@ -76,9 +76,7 @@ void QuestsPanelBase::Draw() {
   const auto* logic = FindService<Logic::PlayerQuests>();
   const auto quests = logic == nullptr ? Logic::PlayerQuests::Quests() : logic->Get(groupId);
   _noQuestsSwitch->SetState(quests.empty());
-  _questSlots->RebuildSlots<QuestSlot>(static_cast<int>(quests.size()), [&](QuestSlot& slot, int index) {
-    slot.Setup(quests[static_cast<std::size_t>(index)], groupId);
-  });
+  _questSlots->RebuildSlots<QuestSlot>(quests, [&](QuestSlot& slot, const auto& item) { slot.Setup(item, groupId); });
   StopSequence(_closing);
   _endTimestamp = GetEndTimestamp(groupId);
   _timer->SetTimer(GameServices::GetCurrentTimestamp, _endTimestamp,

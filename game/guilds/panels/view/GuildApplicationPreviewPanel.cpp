@@ -147,11 +147,9 @@ void GuildApplicationPreviewPanel::BuildPages() {
     const auto known = root == nullptr ? nullptr : GetOrDefault(root->GuildApplicationList, application->Id);
     if (known) application = known;
   }
-  _slots->RebuildSlots<GuildApplicationPreview>(
-      static_cast<int>(_applications.size()), [this](GuildApplicationPreview& page, int index) {
-        page.Setup(*_applications[static_cast<std::size_t>(index)],
-                   WhileAlive(this, [this](std::int64_t id) { OnApplicationHandled(id); }));
-      });
+  _slots->RebuildSlots<GuildApplicationPreview>(_applications, [this](GuildApplicationPreview& page, const auto& item) {
+    page.Setup(*item, WhileAlive(this, [this](std::int64_t id) { OnApplicationHandled(id); }));
+  });
 }
 
 void GuildApplicationPreviewPanel::ShowPosition(int index) {

@@ -99,9 +99,8 @@ class GuildApplicationsPanel : public GamePanel, public IEventListener<GuildAppl
     const Root* root = GameServices::Data();
     const auto list = root != nullptr ? root->GuildApplicationList : nullptr;
     const Applications applications = list ? list->GetInChronologicalOrder() : Applications();
-    _slots->RebuildSlots<GuildApplicationSlot>(
-        static_cast<int>(applications.size()),
-        [&](GuildApplicationSlot& slot, int index) { slot.Setup(applications[static_cast<std::size_t>(index)]); });
+    _slots->RebuildSlots<GuildApplicationSlot>(applications,
+                                               [&](GuildApplicationSlot& slot, const auto& item) { slot.Setup(item); });
     _isEmpty->SetState(list && applications.empty());
     MarkAsSeen(applications);
   }

@@ -22,8 +22,7 @@ void BattleLocationPreview::RefreshSlots(bool scroll, const BattleLineSlot::Upda
   const std::vector<std::int32_t> order =
       logic == nullptr ? std::vector<std::int32_t>() : logic->GetLinesOrder(battleId);
   std::vector<Ref<BattleLineSlot>> spawned;
-  _slots->RebuildSlots<BattleLineSlot>(static_cast<int>(order.size()), [&](BattleLineSlot& slot, int index) {
-    const std::int32_t line = order[static_cast<std::size_t>(index)];
+  _slots->RebuildSlots<BattleLineSlot>(order, [&](BattleLineSlot& slot, const auto& line) {
     slot.Setup(BattleLineSlot::Config{battleId, line}, dataUpdates);
     spawned.emplace_back(&slot);
   });

@@ -123,8 +123,8 @@ class BattleRewards : public Component {
         {BattleReward::Kind::SeasonPoints, seasonPoints}};
     std::erase_if(amounts, [](const auto& amount) { return amount.second <= 0; });
     SetStateSafe(_hasRewardsSwitch, !amounts.empty());
-    _rewards->RebuildSlots<BattleReward>(static_cast<int>(amounts.size()), [&](BattleReward& slot, int index) {
-      const auto& [kind, amount] = amounts[static_cast<std::size_t>(index)];
+    _rewards->RebuildSlots<BattleReward>(amounts, [&](BattleReward& slot, const auto& item) {
+      const auto& [kind, amount] = item;
       slot.Setup(kind, amount);
     });
   }
@@ -152,8 +152,8 @@ class BattleSummaryDetails : public Collectable {
     const auto gift = FindGift(property->Value());
     const auto details = gift ? gift->Details : nullptr;
     const auto rows = details ? details->GetAllOrDefaults(GiftDetails::ScoringMode::Default) : GiftDetails::Rewards();
-    _rewards->RebuildSlots<BattleRewards>(static_cast<int>(rows.size()), [&](BattleRewards& slot, int index) {
-      const auto& row = *rows[static_cast<std::size_t>(index)];
+    _rewards->RebuildSlots<BattleRewards>(rows, [&](BattleRewards& slot, const auto& item) {
+      const auto& row = *item;
       const std::string description(row.DescriptionTag());
       slot.Setup(ClientStringsExt::Translate(std::string(row.TypeTag())),
                  description.empty() ? "" : ClientStringsExt::Translate(description), row.Xp.Value(),

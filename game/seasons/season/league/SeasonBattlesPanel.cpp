@@ -125,8 +125,7 @@ void SeasonBattlesPanel::SetupLeague() {
   LeaguePreview* league = League();
   const auto days = league == nullptr ? std::vector<Day>() : league->GetAllDays();
   const std::int64_t myGuild = MyGuildId();
-  _days->RebuildSlots<SeasonDayInfoSlot>(static_cast<int>(days.size()), [&](SeasonDayInfoSlot& slot, int index) {
-    const Day day = days[static_cast<std::size_t>(index)];
+  _days->RebuildSlots<SeasonDayInfoSlot>(days, [&](SeasonDayInfoSlot& slot, const auto& day) {
     slot.Setup(day, myGuild > 0 ? league->GetMyBattle(day, myGuild) : nullptr,
                WhileAlive(&slot, [this, &slot] { SetShowingDay(slot, false); }));
     slot.MarkSelected(day == _showingDay);
@@ -140,8 +139,7 @@ void SeasonBattlesPanel::RefreshBattles() {
   if (!days.empty() && _showingDay < days.front()) _showingDay = days.front();
   const auto battles = league == nullptr ? std::vector<LeaguePreview::Battle>() : league->GetBattles(_showingDay);
   _slots->RebuildSlots<ScheduledBattleSlot>(
-      static_cast<int>(battles.size()),
-      [&](ScheduledBattleSlot& slot, int index) { slot.Setup(battles[static_cast<std::size_t>(index)], MyGuildId()); });
+      battles, [&](ScheduledBattleSlot& slot, const auto& item) { slot.Setup(item, MyGuildId()); });
 }
 
 void SeasonBattlesPanel::RefreshRanking() {
@@ -151,8 +149,7 @@ void SeasonBattlesPanel::RefreshRanking() {
   const auto closeOthers = [this](std::int32_t place) {
     _ranking->ExecuteOnEach<SeasonRankingSlot>([&](SeasonRankingSlot& slot) { slot.DisableRewardsTooltip(place); });
   };
-  _ranking->RebuildSlots<SeasonRankingSlot>(static_cast<int>(rows.size()), [&](SeasonRankingSlot& slot, int index) {
-    const auto& row = rows[static_cast<std::size_t>(index)];
+  _ranking->RebuildSlots<SeasonRankingSlot>(rows, [&](SeasonRankingSlot& slot, const auto& row) {
     const std::int64_t guild = row ? row->GuildId : 0;
     slot.Setup(FindGuild(guild), guild > 0 && guild == myGuild, row, WhileAlive(this, closeOthers));
   });

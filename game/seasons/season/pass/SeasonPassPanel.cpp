@@ -112,8 +112,7 @@ void SeasonPassPanel::SetupTiers() {
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   Ref<SeasonPassTierSlot> uncollected;
   Ref<SeasonPassTierSlot> firstWithPass;  // what the badge of the panel counts for a player without the pass
-  _slots->RebuildSlots<SeasonPassTierSlot>(static_cast<int>(tiers.size()), [&](SeasonPassTierSlot& slot, int index) {
-    const auto& tier = tiers[static_cast<std::size_t>(index)];
+  _slots->RebuildSlots<SeasonPassTierSlot>(tiers, [&](SeasonPassTierSlot& slot, const auto& tier) {
     slot.Setup(tier);
     if (!uncollected && tier->CanAnyRewardCanBeClaimed(pass.get(), now)) uncollected = &slot;
     if (!firstWithPass && tier->PremiumRewards && tier->CanRewardBeClaimed(pass.get(), true)) firstWithPass = &slot;

@@ -174,10 +174,10 @@ void TournamentBattles::Refresh() {
     return;
   }
   const auto battles = GetBattles(TournamentsDataProvider::Calendar(*_tournamentId).get());
-  _slots->RebuildSlots<ScheduledTournamentBattleSlot>(
-      static_cast<int>(battles.size()), [&](ScheduledTournamentBattleSlot& slot, int index) {
-        slot.Setup(*_tournamentId, battles[static_cast<std::size_t>(index)], /*isMyGroup=*/true);
-      });
+  _slots->RebuildSlots<ScheduledTournamentBattleSlot>(battles,
+                                                      [&](ScheduledTournamentBattleSlot& slot, const auto& item) {
+                                                        slot.Setup(*_tournamentId, item, /*isMyGroup=*/true);
+                                                      });
   SetStateSafe(_hasBattles, !battles.empty());
   _clock.Wait(*_tournamentId, WhileAlive(this, [this] { Refresh(); }));
 }

@@ -225,8 +225,7 @@ class FutureTournamentsSpawner : public Component,
                             : std::vector<std::shared_ptr<Tournament>>();
     const auto refresh = WhileAlive(this, [this] { SetupFutureTournaments(); });
     _futureTournaments->RebuildSlots<FutureTournamentSlot>(
-        static_cast<int>(future.size()),
-        [&](FutureTournamentSlot& slot, int index) { slot.Setup(future[static_cast<std::size_t>(index)], refresh); });
+        future, [&](FutureTournamentSlot& slot, const auto& item) { slot.Setup(item, refresh); });
     _futureTournamentsSwitch->SetState(!future.empty() && GameServices::Game() != nullptr && !IsAnyTutorialActive());
   }
 

@@ -42,9 +42,7 @@ class TournamentTrophiesView : public Component {
   void Setup(const std::string& type, const HeroTrophiesProvider::Trophies& trophies) {
     _textSetter->Setup(TournamentTags::TrophiesOfType(type), "");
     _textSetter->SetText("");
-    _slots->RebuildSlots<HeroTrophy>(static_cast<int>(trophies.size()), [&](HeroTrophy& slot, int index) {
-      slot.Setup(trophies[static_cast<std::size_t>(index)].get());
-    });
+    _slots->RebuildSlots<HeroTrophy>(trophies, [&](HeroTrophy& slot, const auto& item) { slot.Setup(item.get()); });
   }
 
  private:

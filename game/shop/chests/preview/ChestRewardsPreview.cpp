@@ -60,8 +60,8 @@ TYPE(ChestRewardsPreview, GamePanel) {
 template <class TConfig>
 void ChestRewardsPreview::Fill(ScrolledSlots& slots, const std::vector<std::uint64_t>& amounts) {
   slots.Host().SetActive(!amounts.empty());
-  slots.RebuildSlots<ItemBase>(static_cast<int>(amounts.size()), [&](ItemBase& slot, int index) {
-    TConfig config(amounts[static_cast<std::size_t>(index)]);
+  slots.RebuildSlots<ItemBase>(amounts, [&](ItemBase& slot, const auto& item) {
+    TConfig config(item);
     slot.Setup(config);
   });
 }

@@ -62,8 +62,8 @@ void Chests::UpdateChests() {
 
 void Chests::Refresh() {
   _shown = FilteredChests();
-  _slots->RebuildSlots<ChestSlot>(static_cast<int>(_shown.size()), [this](ChestSlot& slot, int index) {
-    slot.Setup(_shown[static_cast<std::size_t>(index)], WhileAlive(this, [this] { StartSequence(RefreshAfterEnd()); }));
+  _slots->RebuildSlots<ChestSlot>(_shown, [this](ChestSlot& slot, const auto& item) {
+    slot.Setup(item, WhileAlive(this, [this] { StartSequence(RefreshAfterEnd()); }));
   });
   _switch->SetState(!_shown.empty());
 }

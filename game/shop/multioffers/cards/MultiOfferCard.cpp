@@ -36,9 +36,7 @@ void MultiOfferCard::Setup(const MultiOfferCardConfig& config) {
   _isLocked = !_offer || _offer->MultiOfferBlocked();
 
   const Configs rewards = _offer ? _offer->GetRewards() : Configs();
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
   const std::uint64_t picture = place == nullptr ? 0 : place->BackgroundAssetId.Value();
   _foreground->LoadAssetAsync(picture);
   if (_background) _background->LoadAssetAsync(picture);

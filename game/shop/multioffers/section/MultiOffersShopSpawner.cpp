@@ -114,9 +114,7 @@ class MultiOffersShopSpawner : public Component,
     MultiOffers* offers = MultiOffersDataProvider::Offers();
     const bool isShown = offers != nullptr && offers->ShowSpecialOffersInShop();
     const auto groups = isShown ? offers->GetGroups(false) : std::vector<MultiOffers::Group>();
-    _offers->RebuildSlots<MultiOfferSlot>(static_cast<int>(groups.size()), [&](MultiOfferSlot& slot, int index) {
-      slot.Setup(groups[static_cast<std::size_t>(index)]);
-    });
+    _offers->RebuildSlots<MultiOfferSlot>(groups, [&](MultiOfferSlot& slot, const auto& item) { slot.Setup(item); });
     SetStateSafe(_switch, !groups.empty());
   }
 

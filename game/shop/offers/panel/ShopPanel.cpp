@@ -157,8 +157,7 @@ void ShopPanel::Refresh(bool isActive) {
   PlayerOffers::List free = offers == nullptr ? PlayerOffers::List() : offers->GemOffers.GetFreeOffers();
   std::ranges::stable_sort(free, {}, [](const auto& offer) { return offer->Price(); });
   _freeGemsSlots->RebuildSlots<FreeGemsOffersSlot>(
-      static_cast<int>(free.size()),
-      [&](FreeGemsOffersSlot& slot, int index) { slot.Setup(free[static_cast<std::size_t>(index)]); });
+      free, [&](FreeGemsOffersSlot& slot, const auto& item) { slot.Setup(item); });
 
   SetupEnergy(offers);
   const auto special = offers == nullptr ? PlayerOffers::List() : offers->GetSpecialOffers(false);
@@ -186,9 +185,8 @@ void ShopPanel::SetupEnergy(PlayerOffers* offers) {
   auto products = offers == nullptr ? EnergyOffers::List() : offers->EnergyOffers.Get();
   const int direction = IsSettingOn(&StaticGameSettings::ReverseShopOffersOrder) ? -1 : 1;
   std::ranges::stable_sort(products, {}, [&](const auto& product) { return direction * EnergyRank(product); });
-  _energySlots->RebuildSlots<EnergyOfferSlot>(static_cast<int>(products.size()), [&](EnergyOfferSlot& slot, int index) {
-    slot.Setup(products[static_cast<std::size_t>(index)]);
-  });
+  _energySlots->RebuildSlots<EnergyOfferSlot>(products,
+                                              [&](EnergyOfferSlot& slot, const auto& item) { slot.Setup(item); });
 }
 
 // Up to three offers have larger cards.

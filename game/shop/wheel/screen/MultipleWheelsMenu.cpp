@@ -61,8 +61,7 @@ void MultipleWheelsMenu::RefreshData() {
     _selectedWheelId = wheels.empty() ? 0 : wheels.front().Id();
   }
   _screen->SetWheel(_selectedWheelId);
-  _tabSlots->RebuildSlots<WheelMenuTab>(static_cast<int>(wheels.size()), [&](WheelMenuTab& tab, int index) {
-    const WheelData& wheel = wheels[static_cast<std::size_t>(index)];
+  _tabSlots->RebuildSlots<WheelMenuTab>(wheels, [&](WheelMenuTab& tab, const auto& wheel) {
     tab.Setup(wheel, wheel.Id() == _selectedWheelId, [this, id = wheel.Id()] { Select(id); });
   });
 }

@@ -129,10 +129,8 @@ void WheelScreen::RefreshData(bool fullRefresh) {
 void WheelScreen::ShowSlots(const WheelData& wheel) {
   auto slots = wheel.GetRewards();
   std::ranges::reverse(slots);
-  _rewards->RebuildSlots<WheelRewardSlot>(static_cast<int>(slots.size()), [&](WheelRewardSlot& slot, int index) {
-    const WheelReward& data = slots[static_cast<std::size_t>(index)];
-    slot.Setup(data, _centerPoint, ColorOf(data.Quality));
-  });
+  _rewards->RebuildSlots<WheelRewardSlot>(
+      slots, [&](WheelRewardSlot& slot, const auto& data) { slot.Setup(data, _centerPoint, ColorOf(data.Quality)); });
   ShowWin(nullptr);
 }
 
