@@ -10,7 +10,7 @@ class Root : public Bridge {
  public:
   // Returns a member registered with RootMember, or null until the server has sent it.
   template <class T>
-  const std::shared_ptr<T>& Get() {
+  const std::shared_ptr<T>& Get() const {
     return _features.Get<T>();
   }
 

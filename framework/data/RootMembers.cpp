@@ -21,10 +21,10 @@ RootMembers::RootMembers() : _count(Entries().size()) {
 }
 
 RootMembers::~RootMembers() {
-  for (std::size_t index = 0; index < _count; ++index) Entries()[index].Destroy(At(index));
+  for (std::size_t index = 0; index < _count; ++index) Entries()[index].Destroy(&_places[index * sizeof(Place)]);
 }
 
-void* RootMembers::At(std::size_t index) {
+const void* RootMembers::At(std::size_t index) const {
   if (index >= _count) throw std::logic_error("not registered as a member of the live root");
   return &_places[index * sizeof(Place)];
 }

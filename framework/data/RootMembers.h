@@ -25,7 +25,11 @@ class RootMembers {
 
   template <class T>
   std::shared_ptr<T>& Get() {
-    return *static_cast<std::shared_ptr<T>*>(At(IndexOf<T>()));
+    return *static_cast<std::shared_ptr<T>*>(const_cast<void*>(At(IndexOf<T>())));
+  }
+  template <class T>
+  const std::shared_ptr<T>& Get() const {
+    return *static_cast<const std::shared_ptr<T>*>(At(IndexOf<T>()));
   }
 
   template <class T>
@@ -56,7 +60,7 @@ class RootMembers {
     return index;
   }
   static std::size_t Add(Entry entry);
-  void* At(std::size_t index);
+  const void* At(std::size_t index) const;
 
   alignas(Place) std::array<std::byte, sizeof(Place) * MaxMembers> _places;
   std::size_t _count;  // members registered at construction

@@ -45,9 +45,4 @@ std::int64_t GameServices::GetCurrentTimestamp() {
   return root ? root->ServerTimestamp.GetCurrentTimestamp() : Connection::Model::ServerTimestamp::GetLocalTimestamp();
 }
 
-std::int64_t MyPlayerId() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root && root->Player ? root->Player->GetId() : 0;
-}
-
 }  // namespace Zemlo

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "framework/core/ServiceLocator.h"
+#include "game/model/Live.h"
 
 namespace Halvik {
 class ILocalization;
@@ -75,8 +76,5 @@ class GameServices {
   // Server time in Unix seconds; the device's time until the server has sent its own.
   static std::int64_t GetCurrentTimestamp();
 };
-
-// The id of the logged-in player, or 0 if there is none.
-std::int64_t MyPlayerId();
 
 }  // namespace Zemlo

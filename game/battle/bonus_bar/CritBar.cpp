@@ -1,6 +1,7 @@
 #include "game/battle/bonus_bar/CritBar.h"
 
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/model/Live.h"
 #include "game/model/battle/BattleMove.h"
 
 namespace Zemlo {
@@ -21,9 +22,9 @@ std::int64_t SteadyServerTime(std::optional<double>& sinceStartup) {
 }  // namespace
 
 std::optional<CritBar> CritBar::OfLastRoll() {
-  const Root* root = DataProvider::CurrentRoot();
+  const Root& root = Live();
   const StaticData* data = DataProvider::CurrentStaticData();
-  const auto init = root == nullptr || !root->BattleMove ? nullptr : root->BattleMove->CritgameInit;
+  const auto init = !root.BattleMove ? nullptr : root.BattleMove->CritgameInit;
   const auto settings = data == nullptr ? nullptr : data->GameSettings->SeasonCritGame.Value();
   if (!init || init->StartNanoSeconds == 0 || !settings || !(settings->AnimationTime > 0)) return {};
   return CritBar{init, settings, std::make_shared<CritGameResultModelAdapter>(),
@@ -31,8 +32,7 @@ std::optional<CritBar> CritBar::OfLastRoll() {
 }
 
 const ICritBonusResultData* CritGameResultModelAdapter::Data() const {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : root->CritGame.get();
+  return Live().CritGame.get();
 }
 
 }  // namespace Zemlo

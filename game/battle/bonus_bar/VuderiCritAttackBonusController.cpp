@@ -1,5 +1,6 @@
 #include "game/battle/bonus_bar/VuderiCritAttackBonusController.h"
 
+#include "game/model/Live.h"
 #include "game/model/battle/BattleMove.h"
 #include "game/model/session/Tutorial.h"
 #include "game/net/BattleRequests.h"
@@ -10,8 +11,8 @@ namespace Zemlo {
 std::shared_ptr<LoggedMessage> VuderiCritAttackBonusController::MakeMessage(std::uint64_t nanoSeconds, float ratio) {
   _isTutorialWin.reset();
   if (!IsAnyTutorialActive()) return std::make_shared<Messages::CritGameMessage>(nanoSeconds, ratio);
-  const Root* root = DataProvider::CurrentRoot();
-  const auto init = root == nullptr || !root->BattleMove ? nullptr : root->BattleMove->CritgameInit;
+  const Root& root = Live();
+  const auto init = !root.BattleMove ? nullptr : root.BattleMove->CritgameInit;
   _isTutorialWin = init && init->IsWin(ratio, Settings->Bouncing);
   const auto* tutorials = FindService<ITutorialManager>();
   const auto step = tutorials == nullptr ? std::nullopt : tutorials->PlayButtonStepNo(BattleId());

@@ -1,5 +1,7 @@
 #include "game/battle/logic/BattleLinesOrder.h"
 
+#include "game/model/Live.h"
+
 namespace Zemlo {
 
 TYPE(BattleLinesOrder, Component) {
@@ -7,8 +9,7 @@ TYPE(BattleLinesOrder, Component) {
 }
 
 std::vector<std::int32_t> BattleLinesOrder::Get(std::int64_t battleId) const {
-  const Root* root = DataProvider::CurrentRoot();
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, battleId);
+  const auto battle = GetOrDefault(Live().BattleLog, battleId);
   std::vector<std::int32_t> lines;
   if (!battle || !battle->Lines) return lines;
   for (const auto& [line, fighters] : battle->Lines->Value()) lines.push_back(line);

@@ -25,19 +25,13 @@ namespace {
 
 constexpr std::int64_t ChatSecondsAfterBattle = 3600;
 
-std::int64_t MyGuild() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
-}
-
 std::int32_t RegularLinesCount() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr || !root->Setup ? 0 : root->Setup->LinesCount.Value();
+  const Root& root = Live();
+  return !root.Setup ? 0 : root.Setup->LinesCount.Value();
 }
 
 std::shared_ptr<Battle> FindBattle(std::int64_t id) {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : GetOrDefault(root->BattleLog, id);
+  return GetOrDefault(Live().BattleLog, id);
 }
 
 }  // namespace
@@ -217,7 +211,7 @@ bool BattleLogic::IsSkirmishActive(const BattlePtr& battle, std::int32_t lineInd
 
 bool BattleLogic::IsSkirmishActive(std::int64_t now, BattlePtr& activeBattle) {
   for (const auto* module : Modules()) {
-    if (module->IsSkirmishActive(MyGuild(), now, activeBattle)) return true;
+    if (module->IsSkirmishActive(MyGuildId(), now, activeBattle)) return true;
   }
   activeBattle = nullptr;
   return false;
@@ -225,7 +219,7 @@ bool BattleLogic::IsSkirmishActive(std::int64_t now, BattlePtr& activeBattle) {
 
 bool BattleLogic::IsSeasonBattleSkirmishActive(std::int64_t now, BattlePtr& activeBattle) {
   activeBattle = nullptr;
-  return _seasonModule && _seasonModule->IsSkirmishActive(MyGuild(), now, activeBattle);
+  return _seasonModule && _seasonModule->IsSkirmishActive(MyGuildId(), now, activeBattle);
 }
 
 float BattleLogic::CalculateSkirmishBonus(const BattlePtr& battle) {
@@ -235,8 +229,8 @@ float BattleLogic::CalculateSkirmishBonus(const BattlePtr& battle) {
   if (battle->SkirmishBonForGuild1.IsSent() && battle->SkirmishBonForGuild2.IsSent()) {
     const bool isFirst = actions->GetTeam1Id(false) == actions->GetPlayerTeamId();
     factor = (isFirst ? battle->SkirmishBonForGuild1 : battle->SkirmishBonForGuild2).Value();
-  } else if (const Root* root = DataProvider::CurrentRoot(); root != nullptr && root->Setup) {
-    factor = root->Setup->SkirmishBon.Value();
+  } else if (const Root& root = Live(); root.Setup) {
+    factor = root.Setup->SkirmishBon.Value();
   }
   // Rounded, because a float factor of 1.1 would show as 10.000002.
   return static_cast<float>(std::max(0.0, std::round((factor - 1) * 10'000) / 100));
@@ -266,25 +260,25 @@ std::int64_t BattleLogic::GetTheNearestBattleByTs(const Battles& battles) {
 
 std::int32_t BattleLogic::GetTotalMatchesCount() {
   constexpr std::int32_t usualCount = 30;
-  const Root* root = DataProvider::CurrentRoot();
-  const std::size_t days = root == nullptr || !root->LeaguePreview ? 0 : root->LeaguePreview->GetAllDays().size();
+  const Root& root = Live();
+  const std::size_t days = !root.LeaguePreview ? 0 : root.LeaguePreview->GetAllDays().size();
   return days == 0 ? usualCount : static_cast<std::int32_t>(days);
 }
 
 IBattleLogic::Battles BattleLogic::GetActiveSeasonBattles(std::int64_t now) {
-  return _seasonModule ? _seasonModule->GetBattles(MyGuild(), now).Running : Battles();
+  return _seasonModule ? _seasonModule->GetBattles(MyGuildId(), now).Running : Battles();
 }
 
 IBattleLogic::Battles BattleLogic::GetActiveBattles(std::int64_t now, BattleType type) {
   const auto* module = FindModule(type);
-  return module == nullptr ? Battles() : module->GetBattles(MyGuild(), now).Running;
+  return module == nullptr ? Battles() : module->GetBattles(MyGuildId(), now).Running;
 }
 
 void BattleLogic::GetHomeBattles(std::int64_t now, Battles& running, Battles& finished) {
   running.clear();
   finished.clear();
   for (const auto* module : Modules()) {
-    const auto battles = module->GetBattles(MyGuild(), now);
+    const auto battles = module->GetBattles(MyGuildId(), now);
     std::ranges::copy(battles.Running, std::back_inserter(running));
     std::ranges::copy(battles.Finished, std::back_inserter(finished));
   }

@@ -23,19 +23,14 @@ std::int64_t EndOf(const std::shared_ptr<Battle>& battle) {
   return actions == nullptr ? 0 : actions->GetEndTimestamp();
 }
 
-std::int64_t MyGuildId() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
-}
-
 }  // namespace
 
 // --- Lists
 
 BattleLogicModule::BattleList BattleLogicModule::GetAllBattles() const {
-  const Root* root = DataProvider::CurrentRoot();
-  if (root == nullptr || !root->BattleLog) return {};
-  BattleList battles = root->BattleLog->GetAllBattles();
+  const Root& root = Live();
+  if (!root.BattleLog) return {};
+  BattleList battles = root.BattleLog->GetAllBattles();
   std::erase_if(battles, [this](const BattlePtr& battle) { return battle->Type() != Type(); });
   return battles;
 }
@@ -137,8 +132,7 @@ std::int32_t BattleLogicModule::GetBattleState(const BattlePtr& battle) const {
 std::int32_t BattleLogicModule::GetBattleStateForBattlePanel(const BattlePtr& battle, std::int32_t lineIndex,
                                                              bool isItMyBattle) const {
   using enum BattleStateForBattlePanel;
-  const Root* root = DataProvider::CurrentRoot();
-  const auto player = root == nullptr ? nullptr : root->Player;
+  const auto player = Live().Player;
   const bool hasLeftTutorial = player && player->IsTutorialUser.IsSent() && !player->IsTutorialUser.Value();
   BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
   const bool isFinished = actions != nullptr && actions->IsLineFinished(lineIndex, GameServices::GetCurrentTimestamp());

@@ -19,13 +19,13 @@ TYPE(SeasonBattleLogicModule, BattleLogicModule) {
 // --- SeasonCompetition
 
 std::int64_t SeasonCompetition::StartTs() const {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr || !root->Season ? 0 : root->Season->StartTimestamp.Value();
+  const Root& root = Live();
+  return !root.Season ? 0 : root.Season->StartTimestamp.Value();
 }
 
 std::int64_t SeasonCompetition::EndTs() const {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr || !root->Season ? 0 : root->Season->EndTimestamp.Value();
+  const Root& root = Live();
+  return !root.Season ? 0 : root.Season->EndTimestamp.Value();
 }
 
 // --- SeasonBattleLogicModule
@@ -44,9 +44,9 @@ BattleLogicModule::BattleList SeasonBattleLogicModule::GetBattlesOrder(std::int6
 }
 
 bool SeasonBattleLogicModule::IsScheduledForPlayer(std::int64_t battleId) const {
-  const Root* root = DataProvider::CurrentRoot();
-  const std::int64_t guild = root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
-  const auto battle = guild == 0 || !root->LeaguePreview ? nullptr : root->LeaguePreview->GetBattle(battleId);
+  const Root& root = Live();
+  const std::int64_t guild = MyGuildId();
+  const auto battle = guild == 0 || !root.LeaguePreview ? nullptr : root.LeaguePreview->GetBattle(battleId);
   return battle && (battle->GuildId1.Value() == guild || battle->GuildId2.Value() == guild);
 }
 
@@ -55,8 +55,8 @@ void SeasonBattleLogicModule::SetupHomeBattle(const BattlePtr& battle, Component
 }
 
 bool SeasonBattleLogicModule::HasSkirmishEnergy() const {
-  const Root* root = DataProvider::CurrentRoot();
-  return root != nullptr && root->Player && root->Player->EnergySkirmishCanBeClaimed.Value() > 0;
+  const Root& root = Live();
+  return root.Player && root.Player->EnergySkirmishCanBeClaimed.Value() > 0;
 }
 
 void SeasonBattleLogicModule::ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) const {

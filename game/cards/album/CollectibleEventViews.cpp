@@ -74,9 +74,9 @@ std::shared_ptr<StaticCollectibleEventReward> FindMilestones(std::uint64_t rewar
 }
 
 Gifts::List CardEventGifts(std::uint64_t eventId) {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Gifts) return {};
-  auto gifts = root->Gifts->GetGifts(GiftGroup::CardEvent);
+  const Root& root = Live();
+  if (!root.Gifts) return {};
+  auto gifts = root.Gifts->GetGifts(GiftGroup::CardEvent);
   std::erase_if(gifts, [&](const auto& gift) {
     const std::uint64_t id = GiftsExtensions::CollectibleEventId(gift.get());
     return id != 0 && id != eventId;  // an earlier event has the same thresholds

@@ -56,8 +56,8 @@ std::vector<std::int64_t> AutoOpenChestsService::GetPendingChestOpenRequests() c
 
 // A key that has been spent is gone before the player has seen that.
 bool AutoOpenChestsService::HasVisibleKey(std::uint64_t keyId) const {
-  const Root* root = GameServices::Data();
-  const auto key = root != nullptr && root->PlayerItems ? root->PlayerItems->Get(keyId) : nullptr;
+  const Root& root = Live();
+  const auto key = root.PlayerItems ? root.PlayerItems->Get(keyId) : nullptr;
   return key && key->Amount > std::max<std::int64_t>(_inventoryUpdatesProcessor->GetDelayedAmount(keyId), 0);
 }
 

@@ -96,10 +96,9 @@ void CollectiblesChestSlot::SetupName() const {
 }
 
 void CollectiblesChestSlot::SetupLevelRequirement() const {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   const std::int32_t required = Definition() ? Definition()->RequiredLevel : 0;
-  SetStateSafe(_levelRequirementSwitch,
-               Definition() && root != nullptr && root->Player && root->Player->Level.Value() >= required);
+  SetStateSafe(_levelRequirementSwitch, Definition() && root.Player && root.Player->Level.Value() >= required);
   SafeSetText(_levelRequirement, required);
 }
 

@@ -17,41 +17,34 @@ namespace Zemlo {
 namespace {
 
 template <class T>
-std::shared_ptr<T> Live() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<T>();
-}
-
-template <class T>
 const T* Configured() {
   StaticData* data = GameServices::StaticData();
   return data == nullptr ? nullptr : &data->Get<T>();
 }
 
 const Season* CurrentSeason() {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Season.get();
+  return Live().Season.get();
 }
 
 }  // namespace
 
 std::shared_ptr<PlayerItemExchangeActions> CollectiblesDataProvider::PlayerItemExchangeActions() {
-  return Live<Zemlo::PlayerItemExchangeActions>();
+  return Live().Get<Zemlo::PlayerItemExchangeActions>();
 }
 std::shared_ptr<PlayerCollectibles> CollectiblesDataProvider::PlayerCollectibles() {
-  return Live<Zemlo::PlayerCollectibles>();
+  return Live().Get<Zemlo::PlayerCollectibles>();
 }
 std::shared_ptr<PlayerDuplicatesExchanges> CollectiblesDataProvider::PlayerDuplicatesExchanges() {
-  return Live<Zemlo::PlayerDuplicatesExchanges>();
+  return Live().Get<Zemlo::PlayerDuplicatesExchanges>();
 }
 std::shared_ptr<CardItemOwners> CollectiblesDataProvider::CardItemOwners() {
-  return Live<Zemlo::CardItemOwners>();
+  return Live().Get<Zemlo::CardItemOwners>();
 }
 std::shared_ptr<CardItemReceivers> CollectiblesDataProvider::CardItemReceivers() {
-  return Live<Zemlo::CardItemReceivers>();
+  return Live().Get<Zemlo::CardItemReceivers>();
 }
 std::shared_ptr<PlayersCampaignCollectibleSets> CollectiblesDataProvider::PlayersCampaignCollectibleSets() {
-  return Live<Zemlo::PlayersCampaignCollectibleSets>();
+  return Live().Get<Zemlo::PlayersCampaignCollectibleSets>();
 }
 
 std::shared_ptr<CollectibleEvents> CollectiblesDataProvider::CollectibleEvents() {

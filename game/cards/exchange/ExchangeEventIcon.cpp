@@ -85,9 +85,9 @@ class ExchangeEventIcon : public Component,
 
   static bool IsInTutorial() {
     if (!IsAnyTutorialActive()) return false;
-    const Root* root = GameServices::Data();
-    if (root == nullptr || !root->Player) return true;
-    const auto& isTutorialUser = root->Player->IsTutorialUser;
+    const Root& root = Live();
+    if (!root.Player) return true;
+    const auto& isTutorialUser = root.Player->IsTutorialUser;
     return !isTutorialUser.IsSent() || isTutorialUser.Value();
   }
 

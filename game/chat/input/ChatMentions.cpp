@@ -39,9 +39,8 @@ void ChatMentions::OnValueChanged(const std::string& value) {
 // Also drops the members whose names the player has removed from the text since.
 void ChatMentions::OnMemberToMentionSelected(std::int64_t memberId) {
   _membersToMention.push_back(memberId);
-  const Root* root = GameServices::Data();
-  const auto guild =
-      root == nullptr || !root->Player ? nullptr : GetOrDefault(root->Guilds, root->Player->GuildId.Value());
+  const Root& root = Live();
+  const auto guild = GetOrDefault(root.Guilds, MyGuildId());
   if (!guild || !guild->Members) return;
   std::erase_if(_membersToMention, [&](std::int64_t id) {
     const auto member = guild->Members->GetMember(id);

@@ -66,9 +66,9 @@ void ChatSearchGuildMemberPanel::OnSetup(const Config& /*config*/, int /*tabInde
 // The other members, without bots, whose names begin with the search text.
 SearchGuildMemberSlots::Members ChatSearchGuildMemberPanel::FindMembers() const {
   SearchGuildMemberSlots::Members found;
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player) return found;
-  const auto guild = GetOrDefault(root->Guilds, root->Player->GuildId.Value());
+  const Root& root = Live();
+  if (!root.Player) return found;
+  const auto guild = GetOrDefault(root.Guilds, root.Player->GuildId.Value());
   if (!guild || !guild->Members) return found;
   const std::string& search = _searchInputField->Text();
   for (const auto& member : guild->Members->GetMembers(false)) {

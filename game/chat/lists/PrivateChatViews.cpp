@@ -48,8 +48,8 @@ class OpenPrivateChat : public Collectable {
 
   void OnPropertyChanged(Ref<HeroIdProperty> property) {
     _id = property ? property->Value() : 0;
-    const Root* root = GameServices::Data();
-    const bool isInGuild = root != nullptr && root->Player && root->Player->GuildId.Value() != 0;
+    const Root& root = Live();
+    const bool isInGuild = root.Player && root.Player->GuildId.Value() != 0;
     _buttonVisible = _id != 0 && isInGuild && _id != MyPlayerId();
   }
 

@@ -37,8 +37,8 @@ bool IsWritten(const ChatEntry& message) {
 
 const ChatMessages& ChatTabControllerBase::Messages() const {
   static const ChatMessages none;
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Chat ? none : root->Chat->Of(Channel());
+  const Root& root = Live();
+  return !root.Chat ? none : root.Chat->Of(Channel());
 }
 
 void ChatTabControllerBase::MarkLastMessageRead() {
@@ -66,9 +66,9 @@ IChatTabController::Entry ChatTabControllerBase::GetLastMessageForPreview() {
 }
 
 IChatTabController::Entry ChatTabControllerBase::GetLastMessageOrNews() const {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   const Entry written = Messages().GetLastMessage(IsNormal);
-  const Entry news = root == nullptr || !root->Chat ? nullptr : root->Chat->GetLastMessage(IsNews);
+  const Entry news = !root.Chat ? nullptr : root.Chat->GetLastMessage(IsNews);
   return !written || (news && news->TimestampNano > written->TimestampNano) ? news : written;
 }
 

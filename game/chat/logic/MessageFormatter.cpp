@@ -25,8 +25,7 @@ namespace {
 
 // The names as they stand in escaped text, in the order in which they are tried.
 std::vector<std::string> MemberNames(std::int64_t guildId) {
-  const Root* root = GameServices::Data();
-  const auto guild = root == nullptr ? nullptr : GetOrDefault(root->Guilds, guildId);
+  const auto guild = GetOrDefault(Live().Guilds, guildId);
   std::vector<std::string> names;
   if (!guild || !guild->Members) return names;
   for (const auto& member : guild->Members->GetMembers(false)) {

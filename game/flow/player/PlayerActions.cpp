@@ -13,6 +13,7 @@
 #include "game/flow/player/PlayersCache.h"
 #include "game/flow/start/PlatformServices.h"
 #include "game/flow/start/ServerActions.h"
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 #include "game/model/player/PlayerMessages.h"
 #include "game/net/PlayerRequests.h"
@@ -97,7 +98,7 @@ Promise<> PlayerActions::Init(const Tracked* run, std::shared_ptr<IEventData> cu
 // The login answer repeats the player's guild and its battles. Members and fighters that it does not name are gone.
 void PlayerActions::ExpectWholeGuild() const {
   const Zemlo::Root& root = Root();
-  const std::int64_t id = root.Player ? root.Player->GuildId.Value() : 0;
+  const std::int64_t id = MyGuildId();
   if (id == 0) return;
   const auto guild = GetOrDefault(root.Guilds, id);
   if (guild && guild->Members) guild->Members->ClearWhenKeysAreDifferentOnce = true;

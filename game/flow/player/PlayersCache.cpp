@@ -61,8 +61,7 @@ bool PlayersCache::HasPlayerActivePass(std::int64_t playerId, std::int64_t times
 }
 
 std::shared_ptr<PlayerInfo> FindPlayerInfo(std::int64_t playerId) {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, playerId);
+  return GetOrDefault(Live().PlayersInfo, playerId);
 }
 
 }  // namespace Zemlo

@@ -16,16 +16,11 @@ namespace {
 
 constexpr std::size_t MaxAcademies = 2;
 
-std::int64_t MyGuildId() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->Player ? root->Player->GuildId.Value() : 0;
-}
-
 }  // namespace
 
 bool AmIGuildMaster() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->Player && root->Player->AmIGuildMaster(root->Guilds.get());
+  const Root& root = Live();
+  return root.Player && root.Player->AmIGuildMaster(root.Guilds.get());
 }
 
 std::string GuildTitle(const Guild* guild) {
@@ -136,11 +131,11 @@ void AcademiesLogic::UpdateLastSeenAcademies() const {
 }
 
 void AcademiesLogic::AcademiesSearch(const std::string& name, const std::string& country, Finished onFinish) const {
-  const Root* root = GameServices::Data();
-  if (root != nullptr && root->GuildSearchResult) {
-    root->GuildSearchResult->Clear();
-    root->GuildSearchResult->ManualClear = true;
-    Services::Core()->EventsHub->RiseAs(root->GuildSearchResult);
+  const Root& root = Live();
+  if (root.GuildSearchResult) {
+    root.GuildSearchResult->Clear();
+    root.GuildSearchResult->ManualClear = true;
+    Services::Core()->EventsHub->RiseAs(root.GuildSearchResult);
   }
   AttachCallback(SendRequest<AcademySearchMessage>(name, country), std::move(onFinish));
 }

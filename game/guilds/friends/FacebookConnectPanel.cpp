@@ -20,9 +20,8 @@ class FacebookConnectPanel : public GamePanel {
  public:
   static bool IsConnected() {
     const auto* facebook = FindService<IFacebook>();
-    const Root* root = GameServices::Data();
-    return facebook != nullptr && facebook->IsLoggedIn() && root != nullptr && root->Player &&
-           root->Player->IsConnectedToFacebook();
+    const Root& root = Live();
+    return facebook != nullptr && facebook->IsLoggedIn() && root.Player && root.Player->IsConnectedToFacebook();
   }
   static void CheckConnection() {
     if (!IsConnected()) return;

@@ -21,11 +21,11 @@ TYPE(FriendPickerSlot, Component) {
 
 FriendsLoader::FriendTypes FriendsLoader::Friends() const {
   FriendTypes friends;
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player) return friends;
+  const Root& root = Live();
+  if (!root.Player) return friends;
   const auto add = [&](std::int64_t playerId, FriendType type) { friends[playerId] = friends[playerId] | type; };
   const auto onFacebook = FriendsDataProvider::FacebookFriends();
-  if (onFacebook && root->Player->IsConnectedToFacebook()) {
+  if (onFacebook && root.Player->IsConnectedToFacebook()) {
     for (const auto& [id, account] : onFacebook->Value()) add(id, FriendType::FacebookFriend);
   }
   for (const std::int64_t id : FriendsDataProvider::FriendIds()) add(id, FriendType::PlayerFriend);

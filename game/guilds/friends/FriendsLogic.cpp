@@ -40,8 +40,8 @@ void FriendsLogic::Awake() {
 }
 
 void FriendsLogic::GetFacebookFriends() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player || !root->Player->IsConnectedToFacebook()) {
+  const Root& root = Live();
+  if (!root.Player || !root.Player->IsConnectedToFacebook()) {
     Services::Log()->Info("player not connected to facebook, not getting friends");
     return;
   }

@@ -72,9 +72,9 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
     _slots->RebuildSlots<FriendSlot>(friends, [&](FriendSlot& slot, const auto& item) { slot.Setup(item); });
     SetStateSafe(_listState, friends.empty() ? ListState::Empty : ListState::Rows);
     ShowNextReward(static_cast<std::int32_t>(friends.size()));
-    const Root* root = GameServices::Data();
-    const std::int32_t limit = root != nullptr && root->Setup ? SetupExtensions::MaxFriends(*root->Setup) : 0;
-    _maxFriendsReached = root != nullptr && std::ssize(friends) >= limit;
+    const Root& root = Live();
+    const std::int32_t limit = root.Setup ? SetupExtensions::MaxFriends(*root.Setup) : 0;
+    _maxFriendsReached = root.Setup && std::ssize(friends) >= limit;
   }
 
   void ShowNextReward(std::int32_t friendCount) {

@@ -56,8 +56,8 @@ class TransferWindowInfoOpener : public HomePopupOpener {
 
  private:
   static std::string KeyOf(const TransferWindow& window) {
-    const Root* root = GameServices::Data();
-    return Format("{0}_{1}", root->Season ? root->Season->No.Value() : 0, window.EndTs);
+    const Root& root = Live();
+    return Format("{0}_{1}", root.Season ? root.Season->No.Value() : 0, window.EndTs);
   }
 
   // Remembers the window. On the first visit, a newcomer has just chosen a guild.
@@ -68,8 +68,8 @@ class TransferWindowInfoOpener : public HomePopupOpener {
     if (std::ranges::count(seen, key) > 0) return false;
     localData->SeenTransferWindows->Set({key});  // earlier windows never open again
     constexpr std::int32_t BeyondNewcomers = 8;  // the level of a player on a new device
-    const Root* root = GameServices::Data();
-    return !seen.empty() || (root != nullptr && root->Player && root->Player->Level.Value() >= BeyondNewcomers);
+    const Root& root = Live();
+    return !seen.empty() || (root.Player && root.Player->Level.Value() >= BeyondNewcomers);
   }
 };
 

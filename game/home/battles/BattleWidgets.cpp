@@ -74,9 +74,8 @@ class BattleCounter : public BattleCollectable {
   static constexpr int UsualDays = 30;
 
   void Setup(const BattlePtr& battle, bool) override {
-    const Root* root = GameServices::Data();
-    const bool hasSchedule = root != nullptr && root->LeaguePreview;
-    const int days = hasSchedule ? static_cast<int>(root->LeaguePreview->GetAllDays().size()) : UsualDays;
+    const Root& root = Live();
+    const int days = root.LeaguePreview ? static_cast<int>(root.LeaguePreview->GetAllDays().size()) : UsualDays;
     _battleCounter->SetText(battle ? battle->SeasonDay.Value() : 0, battle ? days : 0);
   }
 

@@ -61,8 +61,7 @@ TYPE(DailyRewardsPanel, HomePopup) {
 namespace {
 
 const Player* Me() {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Player.get();
+  return Live().Player.get();
 }
 
 bool CanClaimToday() {

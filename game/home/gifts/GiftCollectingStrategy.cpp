@@ -20,9 +20,9 @@ namespace {
 
 std::vector<std::shared_ptr<Gift>> KnownGifts(const std::vector<std::int64_t>& ids) {
   std::vector<std::shared_ptr<Gift>> gifts;
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   for (const std::int64_t id : ids) {
-    if (const auto gift = root == nullptr ? nullptr : GetOrDefault(root->Gifts, id)) gifts.push_back(gift);
+    if (const auto gift = GetOrDefault(root.Gifts, id)) gifts.push_back(gift);
   }
   return gifts;
 }
@@ -73,9 +73,8 @@ void ExtendedGiftCollectingStrategy::BeforeRequest(const GiftConfig& config) {
 }
 
 void ExtendedGiftCollectingStrategy::OnSuccess(const GiftConfig& config, ServerAnswer answer, Done onSuccess) {
-  const Root* root = GameServices::Data();
   const bool keysWait = _finishCurrencyAnimationsBeforeChestOpening && _hasAnyChestKeys && _hasAnyResources;
-  if (keysWait && root != nullptr && root->PlayerItems) {
+  if (keysWait && Live().PlayerItems) {
     Services::Core()->EventsHub->Rise(std::make_shared<InventoryUpdateDelay>(answer.UpdateNumber(), AUTO_OPEN_DELAY));
   }
   HeldRewards(answer).Release(_rewardsStartPosition);

@@ -50,8 +50,7 @@ void PlayerLevelUpManager::OnEvent(GameStateEventData& state) {
 }
 
 bool PlayerLevelUpManager::Holds(std::int32_t updateNumber) const {
-  const Root* root = GameServices::Data();
-  LevelUpRewards* last = root == nullptr ? nullptr : root->LevelUpRewards.get();
+  LevelUpRewards* last = Live().LevelUpRewards.get();
   const bool isComing = last != nullptr && last->UpdateNumber() == updateNumber && updateNumber != _lastReceived &&
                         !last->GetAllItems().empty();
   return isComing || IsHeld(updateNumber);
@@ -93,10 +92,10 @@ void PlayerLevelUpManager::OnPlayerXpUpdated(StateUpdate<NumericalDiff>& update)
 }
 
 std::int32_t PlayerLevelUpManager::LevelWithout(std::int64_t delayedXp) const {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player) return 1;
-  if (!root->Levels) return root->Player->Level.IsSent() ? root->Player->Level.Value() : 1;
-  return root->Levels->GetLevelForXp(root->Player->Xp.Value() - delayedXp);
+  const Root& root = Live();
+  if (!root.Player) return 1;
+  if (!root.Levels) return root.Player->Level.IsSent() ? root.Player->Level.Value() : 1;
+  return root.Levels->GetLevelForXp(root.Player->Xp.Value() - delayedXp);
 }
 
 void PlayerLevelUpManager::StartLevelUp() {

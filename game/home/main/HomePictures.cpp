@@ -21,10 +21,10 @@ class HomePanelBackgroundLoader : public Component {
   friend struct HomePanelBackgroundLoaderType;
 
   void OnEnable() override {
-    const Root* root = GameServices::Data();
+    const Root& root = Live();
     const StaticData* data = GameServices::StaticData();
     if (data == nullptr) return;
-    const auto season = data->StaticSeasons->Get(root != nullptr && root->Season ? root->Season->No.Value() : 0);
+    const auto season = data->StaticSeasons->Get(root.Season ? root.Season->No.Value() : 0);
     const std::uint64_t picture = season && season->Background ? season->Background->HomeBg : 0;
     if (picture != 0) _loader->Load({.FileId = picture});
   }
@@ -42,9 +42,9 @@ class PinnedMessageHomePreview
   friend struct PinnedMessageHomePreviewType;
 
   void Refresh() override {
-    const Root* root = GameServices::Data();
-    const auto pinned = root != nullptr && root->ChatPinnedMessage ? root->ChatPinnedMessage->Get() : nullptr;
-    if (pinned) Show(*root, *pinned);
+    const Root& root = Live();
+    const auto pinned = root.ChatPinnedMessage ? root.ChatPinnedMessage->Get() : nullptr;
+    if (pinned) Show(root, *pinned);
     auto* settings = StaticGameSettingsExtensions::Find();
     const bool isOn = settings != nullptr && settings->ShowPinnedMessageOnHome.Value();
     SetStateSafe(_switch, pinned && isOn && !IsAnyTutorialActive());
@@ -58,7 +58,7 @@ class PinnedMessageHomePreview
     const auto translated = root.TranslatedChat ? root.TranslatedChat->GetTranslated(&message) : nullptr;
     const std::string text = translated ? translated->Message.Value() : message.Message.Value();
     auto* formatter = GameServices::TryGetService<IMessageFormatter>();
-    const std::int64_t myGuild = root.Player ? root.Player->GuildId.Value() : 0;
+    const std::int64_t myGuild = MyGuildId();
     const std::string formatted = formatter == nullptr ? "" : formatter->FormatMessage(text, myGuild);
     _label->SetText(formatted.empty() ? PlayerText(text) : formatted);
     _userAvatar->Setup(UserAvatarConfig(message.SenderId.Value(), /*showLevel=*/false, /*showOnline=*/false,

@@ -25,12 +25,11 @@ namespace {
 // The battles of the player's guild that the server has named, but not described.
 std::vector<std::int64_t> MissingBattles() {
   std::vector<std::int64_t> missing;
-  const Root* root = GameServices::Data();
-  const auto guild =
-      root == nullptr || !root->Player ? nullptr : GetOrDefault(root->Guilds, root->Player->GuildId.Value());
+  const Root& root = Live();
+  const auto guild = GetOrDefault(root.Guilds, MyGuildId());
   if (!guild || !guild->BattleIds) return missing;
   for (const std::int64_t id : guild->BattleIds->Value()) {
-    const auto battle = GetOrDefault(root->BattleLog, id);
+    const auto battle = GetOrDefault(root.BattleLog, id);
     if (!battle || battle->LiveTimestamp.Value() <= 0) missing.push_back(id);
   }
   return missing;

@@ -14,15 +14,15 @@ TYPE(NewSeasonBanner, Component) {
 }
 
 void NewSeasonBanner::Setup() {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   auto* logic = GameServices::TryGetService<IBattleLogic>();
   const std::int64_t now = GameServices::GetCurrentTimestamp();
-  const bool isShown = root != nullptr && root->Season && !IsAnyTutorialActive() && logic != nullptr &&
-                       logic->GetActiveSeasonBattles(now).empty();
+  const bool isShown =
+      root.Season && !IsAnyTutorialActive() && logic != nullptr && logic->GetActiveSeasonBattles(now).empty();
   Host().SetActive(isShown);
   if (!isShown) return;
   GameServices::Subscribe<Guilds>(this);
-  _timer->SetTimer(GameServices::GetCurrentTimestamp, root->Season->EndTimestamp.Value(), [] {
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, root.Season->EndTimestamp.Value(), [] {
     if (const Gameplay* game = GameServices::Game()) game->BattleActions->GetBattlesList();
   });
 }

@@ -34,13 +34,12 @@ std::uint64_t LocationOf(std::int64_t battleId) {
 }  // namespace
 
 std::shared_ptr<Battle> BattlePreviewPanel::FindBattle() const {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battle);
+  return GetOrDefault(Live().BattleLog, _battle);
 }
 
 bool BattlePreviewPanel::IsBattleLoaded() const {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->BattleLog && root->BattleLog->IsBattleLoaded(_battle);
+  const Root& root = Live();
+  return root.BattleLog && root.BattleLog->IsBattleLoaded(_battle);
 }
 
 void BattlePreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {

@@ -8,8 +8,8 @@ class ChangePlayerNamePanel : public PlayerNamePanel {
   friend struct ChangePlayerNamePanelType;
 
   std::string InitialName() const override {
-    const Root* root = GameServices::Data();
-    return root == nullptr || !root->Player ? "" : root->Player->Name.Value();
+    const Root& root = Live();
+    return !root.Player ? "" : root.Player->Name.Value();
   }
   void OnNameSaved() override { Close(); }
 

@@ -7,6 +7,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/home/profile/PlayerNameCheck.h"
+#include "game/model/Live.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/identity/UserAvatars.h"
 #include "game/shell/panels/GamePanel.h"
@@ -86,8 +87,8 @@ void EditPlayerPanel::Awake() {
 void EditPlayerPanel::OnEnable() {
   GamePanel::OnEnable();
   GameServices::Subscribe<CheckName>(this);
-  const Root* root = GameServices::Data();
-  ShowName(root == nullptr || !root->Player ? "" : root->Player->Name.Value());
+  const Root& root = Live();
+  ShowName(!root.Player ? "" : root.Player->Name.Value());
   ResetInput();
 
   _avatar->Setup(UserAvatarConfig(MyPlayerId(), /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));

@@ -1,5 +1,7 @@
 #include "game/home/profile/HeroHistoryCollectable.h"
 
+#include "game/model/Live.h"
+
 namespace Zemlo {
 
 TYPE(HeroHistoryCollectable, Collectable) {
@@ -7,8 +9,7 @@ TYPE(HeroHistoryCollectable, Collectable) {
 }
 
 std::shared_ptr<PlayerHistory> FindPlayerHistory(std::int64_t playerId) {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : GetOrDefault(root->PlayersHistory, playerId);
+  return GetOrDefault(Live().PlayersHistory, playerId);
 }
 
 void HeroHistoryCollectable::OnEnable() {

@@ -134,11 +134,11 @@ void HeroInviteComponent::SendInvitation(const std::string& message) {
 }
 
 void HeroInviteComponent::OnInvitationAnswered(std::int64_t heroId, bool isSuccess) {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   if (!isSuccess) {
     Refresh();  // the server's reason is shown, and the player may try again
-  } else if (heroId == _heroId && root != nullptr && root->LatestViewedPlayerProfile) {
-    root->LatestViewedPlayerProfile->InvitationExists.Update(1);
+  } else if (heroId == _heroId && root.LatestViewedPlayerProfile) {
+    root.LatestViewedPlayerProfile->InvitationExists.Update(1);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
+#include "game/model/Live.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/guilds/GuildWidgets.h"
@@ -65,13 +66,13 @@ void HeroPanel::SetupPlayer() {
 }
 
 std::shared_ptr<Guild> HeroPanel::FindHeroGuild() const {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Guilds) return nullptr;
+  const Root& root = Live();
+  if (!root.Guilds) return nullptr;
   const auto info = FindPlayerInfo(HeroId());
-  const bool isMe = HeroId() == MyPlayerId() && root->Player;
-  const std::int64_t ownGuild = isMe ? root->Player->GuildId.Value() : 0;
+  const bool isMe = HeroId() == MyPlayerId() && root.Player;
+  const std::int64_t ownGuild = isMe ? root.Player->GuildId.Value() : 0;
   const auto guild = FindGuild(ownGuild != 0 || !info ? ownGuild : info->GuildId.Value());
-  return guild ? guild : root->Guilds->FindGuildByGuildMember(HeroId());
+  return guild ? guild : root.Guilds->FindGuildByGuildMember(HeroId());
 }
 
 std::string HeroPanel::FindHeroName(const Guild* guild) const {
@@ -101,8 +102,8 @@ void HeroPreview::RequestProfile() const {
   auto* game = GameServices::Game();
   if (game != nullptr && HeroId() != 0) game->PlayerActions->GetPlayerProfile(HeroId(), true, {});
   // The lists of other guilds' members are as old as the last visit to their pages.
-  const Root* root = GameServices::Data();
-  const auto guild = root != nullptr && root->Guilds ? root->Guilds->FindGuildByGuildMember(HeroId()) : nullptr;
+  const Root& root = Live();
+  const auto guild = root.Guilds ? root.Guilds->FindGuildByGuildMember(HeroId()) : nullptr;
   if (game != nullptr && guild && guild != FindMyGuild()) game->GuildActions->GetGuildInfo(guild->Id, {});
 }
 

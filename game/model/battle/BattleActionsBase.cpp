@@ -1,6 +1,7 @@
 #include "game/model/battle/BattleActionsBase.h"
 
 #include "game/model/DataProvider.h"
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
@@ -33,8 +34,7 @@ void BattleActionsBase::OnUpdate() {
 // --- teams and sides
 
 std::int64_t BattleActionsBase::GetPlayerTeamId() {
-  Root* root = DataProvider::CurrentRoot();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
+  return MyGuildId();
 }
 
 std::optional<bool> BattleActionsBase::IsHomeSide(std::int64_t teamId) {

@@ -1,6 +1,6 @@
 #include "game/model/battle/BattleGifts.h"
 
-#include "game/model/DataProvider.h"
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 #include "game/model/battle/CountryTeams.h"
 #include "game/model/player/Player.h"
@@ -9,14 +9,12 @@
 namespace Zemlo {
 
 std::shared_ptr<Gift> FindGift(std::int64_t id) {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : GetOrDefault(root->Gifts, id);
+  return GetOrDefault(Live().Gifts, id);
 }
 
 std::int64_t PlayersGuildIn(const Gift* gift) {
   if (gift != nullptr && gift->PlayerGuild.IsSent()) return gift->PlayerGuild.Value();
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
+  return MyGuildId();
 }
 
 BattleTeams TeamsOf(const Gift* gift) {
@@ -25,9 +23,9 @@ BattleTeams TeamsOf(const Gift* gift) {
     const std::int64_t mine = PlayersGuildIn(gift);
     return {Team::OfGuild(gift->GetGuild1(mine)), Team::OfGuild(gift->GetGuild2(mine)), mine};
   }
-  const Root* root = DataProvider::CurrentRoot();
+  const Root& root = Live();
   std::string mine = gift->PlayerCountryCode.Value();
-  if (mine.empty() && root != nullptr && root->Player) mine = root->Player->CountryCode.Value();
+  if (mine.empty() && root.Player) mine = root.Player->CountryCode.Value();
   return {Team::OfCountry(gift->Team1CountryCode.Value()), Team::OfCountry(gift->Team2CountryCode.Value()),
           CountryTeams::IdOf(mine)};
 }

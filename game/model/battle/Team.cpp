@@ -1,6 +1,6 @@
 #include "game/model/battle/Team.h"
 
-#include "game/model/DataProvider.h"
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 #include "game/model/battle/CountryTeams.h"
 #include "game/model/guilds/Guilds.h"
@@ -11,8 +11,7 @@ Team Team::OfGuild(std::int64_t guildId, bool showCap) {
   auto banner = std::make_shared<GuildBannerGuildId>(guildId);
   banner->ShowCap = showCap;
   Team team{.Id = guildId, .Banner = std::move(banner)};
-  const Root* root = DataProvider::CurrentRoot();
-  if (const auto guild = root == nullptr ? nullptr : GetOrDefault(root->Guilds, guildId)) {
+  if (const auto guild = GetOrDefault(Live().Guilds, guildId)) {
     team.Name = guild->Name.Value();
     team.CountryCode = guild->Country.Value();
   }

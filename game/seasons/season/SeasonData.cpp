@@ -9,8 +9,8 @@
 namespace Zemlo {
 
 std::int32_t CurrentSeasonNo() {
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Season ? 0 : root->Season->No.Value();
+  const Root& root = Live();
+  return !root.Season ? 0 : root.Season->No.Value();
 }
 
 std::shared_ptr<StaticSeason> FindSeason(std::int32_t no) {
@@ -19,8 +19,8 @@ std::shared_ptr<StaticSeason> FindSeason(std::int32_t no) {
 }
 
 std::shared_ptr<PlayerSeasonPassData> FindMySeasonPass() {
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Player ? nullptr : root->Player->SeasonPassData;
+  const Root& root = Live();
+  return !root.Player ? nullptr : root.Player->SeasonPassData;
 }
 
 bool HasPremiumPass() {

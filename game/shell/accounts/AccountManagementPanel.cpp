@@ -49,8 +49,7 @@ class AccountManagementPanel : public GamePanel {
   }
 
   void Refresh() {
-    const Root* root = GameServices::Data();
-    const Player* player = root == nullptr ? nullptr : root->Player.get();
+    const Player* player = Live().Player.get();
     const auto* yurt = FindService<YurtController>();
     const bool hasSocial = player != nullptr && IsLinkedToMobilePlatform(*player);
     const bool hasFacebook = player != nullptr && player->IsConnectedToFacebook() && IsFacebookLoggedIn();

@@ -107,8 +107,8 @@ void LoginHelper::UploadAvatarOnFirstConnect() {
 }
 
 void LoginHelper::UploadFirstFacebookAvatar() {
-  const Root* root = GameServices::Data();
-  const bool hasPicture = root != nullptr && root->Player && root->Player->AvatarTimestamp.Value() != 0;
+  const Root& root = Live();
+  const bool hasPicture = root.Player && root.Player->AvatarTimestamp.Value() != 0;
   if (auto* avatars = FindService<IUserAvatars>(); avatars != nullptr && !hasPicture) avatars->UploadFacebookAvatar();
 }
 

@@ -25,8 +25,8 @@ class YurtInitializer : public Component, public IEventListener<Player> {
 
    private:
     static bool IsOn(std::string_view key) {
-      const Root* root = DataProvider::CurrentRoot();
-      return root != nullptr && root->Setup && root->Setup->GetExtensionData<bool>(key);
+      const Root& root = Live();
+      return root.Setup && root.Setup->GetExtensionData<bool>(key);
     }
   };
 

@@ -36,8 +36,8 @@ class EarlyAssetsDownload : public Component {
 
   // The first battle of a season needs it.
   static std::uint64_t SeasonsPitch(StaticData& data) {
-    const Root* root = GameServices::Data();
-    const auto season = root == nullptr || !root->Season ? nullptr : data.StaticSeasons->Get(root->Season->No.Value());
+    const Root& root = Live();
+    const auto season = !root.Season ? nullptr : data.StaticSeasons->Get(root.Season->No.Value());
     return season && season->Background ? season->Background->BattleLocation : 0;
   }
 

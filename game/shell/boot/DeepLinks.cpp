@@ -27,8 +27,7 @@ void DeepLinks::SetLoggedIn(bool loggedIn) {
 }
 
 bool DeepLinks::CanSend() const {
-  const Root* root = GameServices::Data();
-  if (root && root->MaintenanceOn.Value() > 0) return false;
+  if (Live().MaintenanceOn.Value() > 0) return false;
   const Game* game = Game::Instance();
   return _loggedIn && game && !game->IsAnyTutorialActive() && !_linksToSend.empty();
 }

@@ -2,6 +2,7 @@
 
 #include <concepts>
 
+#include "game/model/Live.h"
 #include "parts/core/contracts/ISocialNewsGameplayModel.h"
 #include "parts/core/model/ModelAdapter.h"
 #include "services/accounts/IAccountsGameplayModel.h"

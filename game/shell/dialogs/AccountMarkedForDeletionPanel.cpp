@@ -51,9 +51,8 @@ void AccountMarkedForDeletionPanel::OnEnable() {
 
 void AccountMarkedForDeletionPanel::Update() {
   if (_isRestarting) return;
-  const Root* root = GameServices::Data();
   // 0 if it was never sent or has been cleared. The account must not be given up then.
-  const std::int64_t deletionTime = root == nullptr ? 0 : root->AccountMarkedForDeletion.Value();
+  const std::int64_t deletionTime = Live().AccountMarkedForDeletion.Value();
   if (deletionTime == 0) {
     Restart();
   } else if (deletionTime <= GameServices::GetCurrentTimestamp()) {

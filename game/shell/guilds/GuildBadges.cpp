@@ -12,9 +12,8 @@ namespace Zemlo {
 namespace {
 
 bool LeadsGuild() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root != nullptr && root->Player &&
-         (root->Player->AmIGuildMaster(root->Guilds.get()) || root->Player->AmIDeputy(root->Guilds.get()));
+  const Root& root = Live();
+  return root.Player && (root.Player->AmIGuildMaster(root.Guilds.get()) || root.Player->AmIDeputy(root.Guilds.get()));
 }
 
 bool IsSeen(LocalDataManager::Setting<LocalDataManager::Ids> LocalDataManager::* setting, std::int64_t id) {

@@ -150,9 +150,8 @@ class PlayerGuildBanner : public RefreshedOn<Component, Player, Guilds> {
   friend struct PlayerGuildBannerType;
 
   void Refresh() override {
-    const Root* root = DataProvider::CurrentRoot();
-    const auto guild =
-        root != nullptr && root->Player ? GetOrDefault(root->Guilds, root->Player->GuildId.Value()) : nullptr;
+    const Root& root = Live();
+    const auto guild = GetOrDefault(root.Guilds, MyGuildId());
     _guildBanner->Setup(guild ? guild->Banner.get() : nullptr);
   }
 

@@ -117,9 +117,8 @@ class GuildMembersCountCollectable : public GuildCollectable {
   friend struct GuildMembersCountCollectableType;
 
   void Setup(const std::shared_ptr<Guild>& guild) override {
-    const Root* root = DataProvider::CurrentRoot();
-    _counter->SetText(guild ? guild->MembersCount() : 0,
-                      root != nullptr && root->Setup ? root->Setup->GuildMembersCount.Value() : 0);
+    const Root& root = Live();
+    _counter->SetText(guild ? guild->MembersCount() : 0, root.Setup ? root.Setup->GuildMembersCount.Value() : 0);
   }
 
   Ref<TextSetter> _counter;

@@ -30,8 +30,8 @@ TYPE(GuildPanelJoinButtonCollectable, Collectable) {
 namespace {
 
 std::int32_t MaxGuildSize() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root != nullptr && root->Setup ? root->Setup->GuildMembersCount.Value() : 0;
+  const Root& root = Live();
+  return root.Setup ? root.Setup->GuildMembersCount.Value() : 0;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/shell/guilds/GuildRequirements.h"
 
+#include "game/model/Live.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/overlays/Refusal.h"
 
@@ -31,8 +32,8 @@ std::string CheckGuildRequirements(std::int64_t guildId, std::int32_t maxGuildSi
 }
 
 bool CanChangeGuildNow(bool isSearching) {
-  const Root* root = DataProvider::CurrentRoot();
-  const bool hasGuild = root == nullptr || !root->Player || root->Player->GuildId.Value() != 0;
+  const Root& root = Live();
+  const bool hasGuild = !root.Player || root.Player->GuildId.Value() != 0;
   return !hasGuild || isSearching || IsTransferWindowOpen();
 }
 

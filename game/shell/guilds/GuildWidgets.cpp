@@ -43,8 +43,8 @@ std::shared_ptr<Guild> FindGuild(std::int64_t guildId) {
 }
 
 std::shared_ptr<Guild> FindMyGuild() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root != nullptr && root->Player ? GetOrDefault(root->Guilds, root->Player->GuildId.Value()) : nullptr;
+  const Root& root = Live();
+  return GetOrDefault(root.Guilds, MyGuildId());
 }
 
 std::uint64_t DivisionIconOf(const Guild* guild) {

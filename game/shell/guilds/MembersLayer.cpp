@@ -30,8 +30,8 @@ class DivisionLimitLayer : public MembersLayer {
     const auto guild = FindGuild(guildId);
     const std::int32_t cap = DivisionCapOf(guild.get());
     const bool isLimited = cap > 0 && IsSettingOn(&StaticGameSettings::DivisionLimitsEnabled);
-    const Root* root = DataProvider::CurrentRoot();
-    const std::int32_t myLevel = root != nullptr && root->Player ? root->Player->Level.Value() : 0;
+    const Root& root = Live();
+    const std::int32_t myLevel = root.Player ? root.Player->Level.Value() : 0;
     if (_divisionIcon) _divisionIcon->Setup(DivisionIconOf(guild.get()));
     SafeSetText(_capLimitText, cap);
     SetStateSafe(_capLimitReached, isLimited && myLevel >= cap);

@@ -95,8 +95,8 @@ Promise<std::shared_ptr<Texture>> GuideImages::LoadFromFile(const std::string& n
 }
 
 Sequence GuideImages::Download(std::string name, std::shared_ptr<Texture>& texture) const {
-  const Root* root = GameServices::Data();
-  std::string uri = root != nullptr && root->Setup ? root->Setup->AssetsUrl.Value() : "";
+  const Root& root = Live();
+  std::string uri = root.Setup ? root.Setup->AssetsUrl.Value() : "";
   if (uri.empty()) {
     Services::Log()->Info("missing messages assets url");
     co_return;

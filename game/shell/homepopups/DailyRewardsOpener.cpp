@@ -25,9 +25,9 @@ class DailyRewardsOpener : public HomePopupOpener {
   static std::int64_t Today() { return GameServices::Data()->Player->DailyReloadTimestamp.Value(); }
 
   bool IsRewardWaiting() const {
-    const Root* root = GameServices::Data();
-    if (root == nullptr || !root->Player || IsAnyTutorialActive()) return false;
-    const Primitive<bool>& isTaken = root->Player->DailyRewardTaken;
+    const Root& root = Live();
+    if (!root.Player || IsAnyTutorialActive()) return false;
+    const Primitive<bool>& isTaken = root.Player->DailyRewardTaken;
     if (!isTaken.IsSent() || isTaken.Value() || _offeredDay == Today()) return false;
     const StaticData* data = GameServices::StaticData();
     if (data == nullptr || !data->DailyLoginRewards->Value().empty()) return true;

@@ -138,10 +138,9 @@ class GuildPanelFacebookBannerSwitch : public Component {
 
   void OnEnable() override {
     auto* settings = StaticGameSettingsExtensions::Find();
-    const Root* root = GameServices::Data();
-    const Player* me = root == nullptr ? nullptr : root->Player.get();
-    const bool isLeader =
-        me != nullptr && (me->AmIGuildMaster(root->Guilds.get()) || me->AmIDeputy(root->Guilds.get()));
+    const Root& root = Live();
+    const Player* me = root.Player.get();
+    const bool isLeader = me != nullptr && (me->AmIGuildMaster(root.Guilds.get()) || me->AmIDeputy(root.Guilds.get()));
     SetStateSafe(_switch, isLeader && settings != nullptr && settings->FbBannerInGuildPanel.Value());
   }
 

@@ -121,8 +121,7 @@ TYPE(PlayerStatsBehaviour, Component) {
 namespace {
 
 const Player* Me() {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Player.get();
+  return Live().Player.get();
 }
 
 // The part of the model's value that may be shown.
@@ -243,18 +242,17 @@ void PlayerStatsBehaviour::UpdateGems(std::int64_t value, float seconds) {
 }
 
 void PlayerStatsBehaviour::SetEnergy(std::int64_t amount) {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   const Player* me = Me();
   const bool hasPass =
       me != nullptr && me->SeasonPassData && me->SeasonPassData->IsPremiumActive(GameServices::GetCurrentTimestamp());
-  const std::int32_t limit = root != nullptr && root->Setup ? root->Setup->GetEnergyLimit(hasPass) : 0;
+  const std::int32_t limit = root.Setup ? root.Setup->GetEnergyLimit(hasPass) : 0;
   SafeSetText(_energy, amount, limit);
 }
 
 void PlayerStatsBehaviour::UpdateXp(std::int64_t xp) {
   _currentXp = xp;
-  const Root* root = GameServices::Data();
-  const Levels* levels = root == nullptr ? nullptr : root->Levels.get();
+  const Levels* levels = Live().Levels.get();
   const std::int32_t level = levels == nullptr ? 0 : levels->GetLevelForXp(xp);
   const std::int64_t low = levels == nullptr ? 0 : levels->GetXpForLevel(level);
   const std::int64_t high = levels == nullptr ? 0 : levels->GetXpForLevel(level + 1);

@@ -89,8 +89,8 @@ class MyHeroName : public Component, public IEventListener<Player> {
 
   void OnEnable() override {
     GameServices::Subscribe<Player>(this);
-    const Root* root = GameServices::Data();
-    Show(root == nullptr || !root->Player ? "" : root->Player->Name.Value());
+    const Root& root = Live();
+    Show(!root.Player ? "" : root.Player->Name.Value());
   }
   void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
   void Show(const std::string& name) {
@@ -147,8 +147,7 @@ class EnergyGainAmount : public RefreshedOn<Component, TutorialStepChangedDataSe
   void Refresh() override {
     const auto* tutorials = GameServices::TryGetService<ITutorialManager>();
     const bool isTraining = tutorials != nullptr && tutorials->IsEnergyTrainingPending();
-    const Root* root = GameServices::Data();
-    const Setup* setup = root == nullptr ? nullptr : root->Setup.get();
+    const Setup* setup = Live().Setup.get();
     const auto amount = isTraining ? &Setup::TutorialNextEnergyGainAmount : &Setup::NextEnergyGainAmount;
     const std::int32_t usual = isTraining ? DefaultTutorialGain : DefaultGain;
     _gainAmount->SetText(setup != nullptr && (setup->*amount).IsSent() ? (setup->*amount).Value() : usual);
@@ -183,13 +182,12 @@ class GoalsCountLabel : public Collectable, public IEventListener<Guilds> {
   }
 
   static std::int32_t GoalsOf(std::int64_t playerId) {
-    const Root* root = GameServices::Data();
-    if (root == nullptr) return 0;
-    if (root->Player && root->Player->GetId() == playerId) return PlayerExtensions::GoalsCount(*root->Player);
-    if (const auto info = root->PlayersInfo ? root->PlayersInfo->GetPlayer(playerId) : nullptr) {
+    const Root& root = Live();
+    if (root.Player && root.Player->GetId() == playerId) return PlayerExtensions::GoalsCount(*root.Player);
+    if (const auto info = root.PlayersInfo ? root.PlayersInfo->GetPlayer(playerId) : nullptr) {
       return PlayerExtensions::GoalsCount(*info);
     }
-    const auto member = root->Guilds ? root->Guilds->FindGuildMember(playerId) : nullptr;
+    const auto member = root.Guilds ? root.Guilds->FindGuildMember(playerId) : nullptr;
     return member ? PlayerExtensions::GoalsCount(*member) : 0;
   }
 

@@ -80,8 +80,8 @@ void MyCountryFlag::OnDisable() {
 }
 
 void MyCountryFlag::Refresh() {
-  const Root* root = DataProvider::CurrentRoot();
-  CountryFlags::Show(_image, root && root->Player ? root->Player->CountryCode.Value() : "");
+  const Root& root = Live();
+  CountryFlags::Show(_image, root.Player ? root.Player->CountryCode.Value() : "");
 }
 
 }  // namespace Zemlo

@@ -157,8 +157,8 @@ Sequence UserAvatars::LoadFromFile(const std::string& key, std::shared_ptr<Textu
 }
 
 Sequence UserAvatars::DownloadAvatar(const UserAvatarRequest& request, std::shared_ptr<Texture>& picture) const {
-  const Root* root = DataProvider::CurrentRoot();
-  const std::string pattern = root != nullptr && root->Setup ? root->Setup->AvatarUrl.Value() : "";
+  const Root& root = Live();
+  const std::string pattern = root.Setup ? root.Setup->AvatarUrl.Value() : "";
   if (pattern.empty()) {
     Services::Log()->Info("missing avatars url");
     co_return;

@@ -9,8 +9,7 @@ namespace Zemlo {
 
 // The experience between the start of the player's level and the next one, or 0 if it is not known.
 inline std::int64_t LevelSpan() {
-  const Root* root = GameServices::Data();
-  const Player* player = root == nullptr ? nullptr : root->Player.get();
+  const Player* player = Live().Player.get();
   if (player == nullptr || !player->XpForCurrentLevel.IsSent() || !player->XpForNextLevel.IsSent()) return 0;
   return player->XpForNextLevel.Value() - player->XpForCurrentLevel.Value();
 }

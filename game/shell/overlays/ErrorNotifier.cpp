@@ -93,8 +93,7 @@ void ErrorNotifier::OnEvent(GameStateEventData& event) {
 }
 
 void ErrorNotifier::OnEvent(ErrorEventData& event) {
-  const Root* root = GameServices::Data();
-  if (root != nullptr && root->Banned.Value()) return;  // the ban screen says it
+  if (Live().Banned.Value()) return;  // the ban screen says it
   if (const std::string_view tag = TagOf(event); !tag.empty()) {
     ShowError(tag);
     return;

@@ -43,10 +43,7 @@ class MaintenanceUpcoming : public Component,
     GameServices::Unsubscribe<GameStateEventData>(this);
   }
 
-  static bool HasBegun() {
-    const Root* root = GameServices::Data();
-    return root != nullptr && root->MaintenanceOn.Value() > 0;
-  }
+  static bool HasBegun() { return Live().MaintenanceOn.Value() > 0; }
 
   void Hide() {
     _timer->StopAndHideTimer();

@@ -59,8 +59,7 @@ Messages::PlatformIds SignedInAccounts() {
 
 // The first start may have been interrupted between the creation of the hero and its link.
 void LinkNewHero() {
-  const Root* root = GameServices::Data();
-  const Player* player = root == nullptr ? nullptr : root->Player.get();
+  const Player* player = Live().Player.get();
   if (player == nullptr || !player->IsTutorialUser.Value() || player->Platform.Value() != 0) return;
   GameServices::Game()->SocialActions->SetPlatformId(SignedInAccounts(), {});
 }
@@ -217,8 +216,8 @@ void PanelsManager::AskToCloseTheGame(std::function<void()> onClose) {
 // --- Game states
 
 void PanelsManager::OnEvent(GameStateEventData& event) {
-  const Root* root = GameServices::Data();
-  if (root != nullptr && root->Banned.Value()) {
+  const Root& root = Live();
+  if (root.Banned.Value()) {
     ShowBlockingScreen(PanelType::BanPanel);
   } else if (event.Is<GameStateStartup>()) {
     ShowLoadingScreen();
@@ -226,7 +225,7 @@ void PanelsManager::OnEvent(GameStateEventData& event) {
     CancelLogin();
     _login = StartSequence(LinkAccountAndLogIn());
   } else if (event.Is<GameStatePlayerLoggedIn>()) {
-    if (root != nullptr && root->MaintenanceOn.Value() > 0) return;
+    if (root.MaintenanceOn.Value() > 0) return;
     CancelLogin();
     _login = StartSequence(PreloadAndShowFirstScreen());
   } else if (event.Is<GameStateUpdateRequired>()) {
@@ -324,13 +323,13 @@ Sequence PanelsManager::PreloadIfKept(Halvik::PanelType type) {
 }
 
 void PanelsManager::ShowFirstScreen() {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   LinkNewHero();
   const bool isInTutorial = TryStartTutorial();
   if (auto* deepLinks = FindService<IDeepLinks>()) deepLinks->SetLoggedIn(true);  // which wait for the tutorial's end
   if (isInTutorial) return;
 
-  const Player* player = root == nullptr ? nullptr : root->Player.get();
+  const Player* player = root.Player.get();
   if (player != nullptr && player->GuildId.Value() != 0) {
     Show(FirstPanel(), FirstPanelTabIndex());
   } else if (player != nullptr && player->KickedFromGuild.IsSent() && player->KickedFromGuild.Value() == 0) {
@@ -390,8 +389,7 @@ void PanelsManager::OnCleaningScreensFinished(bool /*anyScreenDestroyed*/) {
 
 // The server refuses every request of a player who is banned during the game.
 void PanelsManager::OnEvent(ErrorEventData&) {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Banned.Value() || IsPanelShowed(PanelType::BanPanel)) return;
+  if (!Live().Banned.Value() || IsPanelShowed(PanelType::BanPanel)) return;
   ShowBlockingScreen(PanelType::BanPanel);
 }
 

@@ -17,8 +17,7 @@ TYPE(CopyTarnwickStoreToken, Component) {
 void CopyTarnwickStoreToken::CopyStoreToken() {
   Window* window = Screen::ShownIn();
   if (window == nullptr) return;
-  const Root* root = GameServices::Data();
-  const Player* player = root ? root->Player.get() : nullptr;
+  const Player* player = Live().Player.get();
   window->SetClipboard(player ? Format("{0} {1}", player->GetId(), player->StoreToken) : " ");
   ErrorNotifier::ShowAlert("I_STORE_TOKEN_COPIED");
 }

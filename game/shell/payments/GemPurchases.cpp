@@ -24,8 +24,7 @@ bool GemPurchases::IsOnSale(const ShopProduct& product) {
 }
 
 bool GemPurchases::IsAffordable(const ShopProduct& product) {
-  const Root* root = GameServices::Data();
-  const Player* me = root == nullptr ? nullptr : root->Player.get();
+  const Player* me = Live().Player.get();
   const Primitive<std::int64_t>& price = product.Product->GemsPrice;
   if (me != nullptr && (!me->Gems.IsSent() || !price.IsSent() || me->Gems.Value() >= price.Value())) return true;
   ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");

@@ -7,8 +7,7 @@
 namespace Zemlo {
 
 Configs GrantedRewards(const Logic::Offer& offer) {
-  const Root* root = GameServices::Data();
-  const auto granted = root == nullptr ? nullptr : GetOrDefault(root->OfferRewards, offer.Id());
+  const auto granted = GetOrDefault(Live().OfferRewards, offer.Id());
   return granted ? granted->Get() : offer.GetRewards();
 }
 

@@ -32,8 +32,7 @@ void ShowPaymentMessage(std::string_view tag) {
 }
 
 std::shared_ptr<Model::Offer> FindOffer(std::int32_t id) {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : GetOrDefault(root->Offers, id);
+  return GetOrDefault(Live().Offers, id);
 }
 
 std::string_view MessageTagOf(PaymentTransactionResult result) {

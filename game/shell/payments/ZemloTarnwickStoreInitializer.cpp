@@ -31,8 +31,7 @@ Data::Root* ZemloTarnwickStoreInitializer::GetDataRoot() {
 }
 
 std::shared_ptr<Bridge> ZemloTarnwickStoreInitializer::GetExternalShopOffer() {
-  const Root* root = GameServices::Data();
-  return root ? root->ExternalShopOffer : nullptr;
+  return Live().ExternalShopOffer;
 }
 
 bool ZemloTarnwickStoreInitializer::CanShowExternalOffer() {

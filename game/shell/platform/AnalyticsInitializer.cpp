@@ -86,8 +86,8 @@ void SendAttributionId(const std::string& id, std::function<void(bool)> onFinish
     onFinished(false);  // logged out: tries again for the next player
     return;
   }
-  const Root* root = GameServices::Data();
-  if (root && root->AppsflyerIds && std::ranges::count(root->AppsflyerIds->Value(), id) > 0) return;
+  const Root& root = Live();
+  if (root.AppsflyerIds && std::ranges::count(root.AppsflyerIds->Value(), id) > 0) return;
   if (Gameplay* gameplay = GameServices::Game()) gameplay->ServerActions->SendAppsFlyerData(id, std::move(onFinished));
 }
 

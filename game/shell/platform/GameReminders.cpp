@@ -30,8 +30,7 @@ std::int64_t EnergyFullNotification::DueTimestamp() const {
 }
 
 std::int64_t SoonToBeKickedNotification::DueTimestamp() const {
-  const Root* root = GameServices::Data();
-  const Player* player = root ? root->Player.get() : nullptr;
+  const Player* player = Live().Player.get();
   if (!player || !player->KickedFromGuild.IsSent() || player->KickedFromGuild.Value() != 0) return 0;
   const std::int64_t kick = player->PredictedKickTimestamp.Value();
   return kick > 0 ? kick - KickWarningSeconds : 0;

@@ -18,8 +18,8 @@ class HelpshiftDataProvider : public Halvik::HelpshiftDataProvider {
   std::int64_t PlayerId() const override { return MyPlayerId(); }
 
   std::string PlayerName() const override {
-    const Root* root = GameServices::Data();
-    return root && root->Player ? root->Player->Name.Value() : "";
+    const Root& root = Live();
+    return root.Player ? root.Player->Name.Value() : "";
   }
 };
 

@@ -15,8 +15,7 @@ void Support::Contact() {
     supportDesk->ShowFAQ();
     return;
   }
-  const Root* root = GameServices::Data();
-  const Player* player = root == nullptr ? nullptr : root->Player.get();
+  const Player* player = Live().Player.get();
   MailComposer::SendToSupport(Game::Instance() == nullptr ? "" : Game::Instance()->VersionString(),
                               player == nullptr ? "" : std::to_string(player->GetId()),
                               player == nullptr ? "" : player->Name.Value());

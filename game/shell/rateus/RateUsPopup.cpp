@@ -78,9 +78,8 @@ void RateUsPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   HomePopup::Setup(config, tabIndex);
   _panelSwitch->SetState(State::RateUs);
   SetWaiting(false);
-  const Root* root = GameServices::Data();
-  _reward->Setup(
-      std::make_shared<EnergyConfig>(root == nullptr || !root->Setup ? 0 : root->Setup->RatePopupEnergy.Value()));
+  const Root& root = Live();
+  _reward->Setup(std::make_shared<EnergyConfig>(!root.Setup ? 0 : root.Setup->RatePopupEnergy.Value()));
   if (const LocalDataManager* localData = GameServices::LocalData()) {
     localData->RateUsPopupShownCount->Set(localData->RateUsPopupShownCount->Get() + 1);
   }
@@ -139,8 +138,8 @@ void RateUsPopup::OnCloseButtonPressed() {
 
 // The answer to a rating may have been lost with the connection.
 void RateUsPopup::RequestRefreshedData() {
-  const Root* root = GameServices::Data();
-  if (root != nullptr && root->Player && root->Player->GameWasRated.Value()) HomePopup::Close();
+  const Root& root = Live();
+  if (root.Player && root.Player->GameWasRated.Value()) HomePopup::Close();
 }
 
 // The energy flies from the reward to its counter.

@@ -21,8 +21,7 @@ bool RateUsOpenRequirementsProvider::AreMet() const {
   StaticGameSettings* settings = FindStaticGameSettings();
   if (settings != nullptr && !settings->RateUsPopupEnabled.Value()) return false;
 
-  const Root* root = GameServices::Data();
-  const Player* player = root == nullptr ? nullptr : root->Player.get();
+  const Player* player = Live().Player.get();
   if (player != nullptr && player->GameWasRated.Value()) return false;
   if (player != nullptr && settings != nullptr && player->Level.Value() < settings->RateUsRequiredLevel.Value()) {
     return false;

@@ -50,13 +50,13 @@ TYPE(GiftCodePanel, GamePanel) {
 // its own difference may be older.
 void GiftCodePanel::Finish(ServerAnswer answer, std::int64_t energyBefore, std::int64_t gemsBefore) {
   Close();
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   ItemConfigs rewards;
-  if (root != nullptr && root->Player) {
-    if (const auto energy = root->Player->Energy.Value() - energyBefore; energy > 0) {
+  if (root.Player) {
+    if (const auto energy = root.Player->Energy.Value() - energyBefore; energy > 0) {
       rewards.push_back(std::make_shared<EnergyConfig>(energy));
     }
-    if (const auto gems = root->Player->Gems.Value() - gemsBefore; gems > 0)
+    if (const auto gems = root.Player->Gems.Value() - gemsBefore; gems > 0)
       rewards.push_back(std::make_shared<GemConfig>(gems));
   }
   if (rewards.empty()) {

@@ -95,8 +95,7 @@ void SettingsPanel::ShowSound() {
 }
 
 void SettingsPanel::ShowPlayer() {
-  const Root* root = GameServices::Data();
-  const Player* player = root == nullptr ? nullptr : root->Player.get();
+  const Player* player = Live().Player.get();
   const std::int64_t id = player == nullptr ? 0 : player->GetId();
   _avatar->Setup(UserAvatarConfig(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
   _userName->SetText(player == nullptr ? "" : PlayerText(player->Name));

@@ -15,8 +15,8 @@ class SplashScreenLoader : public Component {
     return settings != nullptr ? settings->SplashScreenId.Value() : 0;
   }
   static bool HaveData() {
-    const Root* root = GameServices::Data();
-    return root != nullptr && root->Setup && !root->Setup->AssetsUrl.Value().empty() && PictureId() != 0;
+    const Root& root = Live();
+    return root.Setup && !root.Setup->AssetsUrl.Value().empty() && PictureId() != 0;
   }
 
   void OnEnable() override {

@@ -48,8 +48,8 @@ TYPE(BattleLocalNotificationSlot, LocalNotificationSlotBase) {
 
 void BattleLocalNotificationSlot::OnSetup(const NotificationSlotBattleConfig* config) {
   if (config == nullptr) return;
-  const Root* root = GameServices::Data();
-  const BattleTeams teams = TeamsOf(root == nullptr ? nullptr : GetOrDefault(root->BattleLog, config->BattleId));
+  const Root& root = Live();
+  const BattleTeams teams = TeamsOf(GetOrDefault(root.BattleLog, config->BattleId));
   const Team& winner = config->Won ? teams.Left : teams.Right;
   _label->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(config->LineNo)));
   _guildName->SetText(PlayerText(winner.Name));
@@ -60,7 +60,7 @@ void BattleLocalNotificationSlot::OnSetup(const NotificationSlotBattleConfig* co
   _wonSwitch->SetState(config->Won);
 
   // The line that was just won is the last of the finished ones.
-  const std::int32_t points = root != nullptr && root->Setup ? root->Setup->GetLinePoints(config->LineNo - 1) : 0;
+  const std::int32_t points = root.Setup ? root.Setup->GetLinePoints(config->LineNo - 1) : 0;
   const bool showsPoints = points > _showLinePointsThreshold;
   SetStateSafe(_showLinePointsSwitch, showsPoints);
   SetStateSafe(_lineTierSwitch, points);

@@ -56,8 +56,8 @@ class GoldProtectionLocalNotificationSlot : public LocalNotificationSlot<Notific
   friend struct GoldProtectionLocalNotificationSlotType;
 
   void OnSetup(const NotificationSlotGiftConfig*) override {
-    const Root* root = GameServices::Data();
-    const std::int64_t end = root == nullptr || !root->Player ? 0 : root->Player->XpSaveTimestamp.Value();
+    const Root& root = Live();
+    const std::int64_t end = !root.Player ? 0 : root.Player->XpSaveTimestamp.Value();
     const std::int64_t left = std::max<std::int64_t>(0, end - GameServices::GetCurrentTimestamp());
     SafeSetText(_label, TimeFormatter::FormatToHumanReadable(left, 2, GameServices::Localization()));
   }

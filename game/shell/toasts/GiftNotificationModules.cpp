@@ -25,9 +25,9 @@ class LocalNotificationShieldLostModule : public LocalNotificationModule {
 
 class LocalNotificationGoldProtectionModule : public LocalNotificationModule {
   bool ShouldQueueNotification(const Gift& gift) override {
-    const Root* root = GameServices::Data();
-    return gift.GetGroup() == GiftGroup::XpProtect && root != nullptr && root->Player &&
-           root->Player->XpSaveTimestamp.Value() > GameServices::GetCurrentTimestamp();
+    const Root& root = Live();
+    return gift.GetGroup() == GiftGroup::XpProtect && root.Player &&
+           root.Player->XpSaveTimestamp.Value() > GameServices::GetCurrentTimestamp();
   }
 };
 

@@ -44,10 +44,9 @@ TYPE(GuildRankingPositionSlot, Component) {
 
 void GuildRankingPositionSlot::Setup(const GuildMember* member, std::int32_t position, Change change) {
   const std::int64_t id = member == nullptr ? 0 : member->Id;
-  const Root* root = GameServices::Data();
   const bool isOwn = id != 0 && id == MyPlayerId();
   _name->SetText(position, member == nullptr ? "" : PlayerText(member->Name()));
-  _level->SetText(isOwn ? root->Player->Level.Value() : member == nullptr ? 0 : member->Level.Value());
+  _level->SetText(isOwn ? Live().Player->Level.Value() : member == nullptr ? 0 : member->Level.Value());
   _isGuildMaster->SetState(member != nullptr && member->GuildMaster.Value());
   _userAvatar->Setup(UserAvatarConfig(id, /*showLevel=*/true, /*showOnline=*/false));
   _positionChangeState->SetState(static_cast<int>(change) + 1);
@@ -102,10 +101,8 @@ void GuildRankingPositionChangedNotificationSlot::OnSetup(
     const NotificationSlotGuildRankingPositionChangedConfig* config) {
   _oldPosition = config == nullptr ? 0 : config->OldPosition;
   _newPosition = config == nullptr ? 0 : config->NewPosition;
-  const Root* root = GameServices::Data();
-  const auto guild = root == nullptr || !root->Player || !root->Guilds
-                         ? nullptr
-                         : root->Guilds->GetGuild(root->Player->GuildId.Value());
+  const Root& root = Live();
+  const auto guild = !root.Player || !root.Guilds ? nullptr : root.Guilds->GetGuild(root.Player->GuildId.Value());
   _members = guild && guild->Members ? guild->Members->GetMembers(false) : GuildMembers::List();
   const auto own = std::ranges::find(_members, MyPlayerId(), &GuildMember::Id);
   _playerMember = own == _members.end() ? nullptr : *own;

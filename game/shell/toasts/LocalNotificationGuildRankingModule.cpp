@@ -76,9 +76,9 @@ std::int32_t LocalNotificationGuildRankingModule::PositionOf(const Player& playe
 }
 
 void LocalNotificationGuildRankingModule::UpdateGuildRankingPosition(bool show) {
-  const Root* root = GameServices::Data();
-  const Player* player = root == nullptr ? nullptr : root->Player.get();
-  const auto guild = player == nullptr || !root->Guilds ? nullptr : root->Guilds->GetGuild(player->GuildId.Value());
+  const Root& root = Live();
+  const Player* player = root.Player.get();
+  const auto guild = player == nullptr || !root.Guilds ? nullptr : root.Guilds->GetGuild(player->GuildId.Value());
   if (!guild) return;
   const bool isTutorialPlayer = player->IsTutorialUser.Value();
   const std::int32_t levelBefore = std::exchange(_level, player->Level.Value());

@@ -27,8 +27,8 @@ constexpr std::int64_t SecondsToRead = 2;
 // Tutorials make up gifts without a positive id.
 bool IsCollected(const NotificationConfig& waiting) {
   const auto* config = dynamic_cast<const NotificationSlotGiftConfig*>(waiting.Config.get());
-  const Root* root = GameServices::Data();
-  return config != nullptr && config->GiftId > 0 && root != nullptr && root->Gifts && !root->Gifts->Has(config->GiftId);
+  const Root& root = Live();
+  return config != nullptr && config->GiftId > 0 && root.Gifts && !root.Gifts->Has(config->GiftId);
 }
 
 }  // namespace

@@ -12,9 +12,8 @@ namespace Zemlo {
 TYPE(LocalNotificationSeasonBattleScoreModule, LocalNotificationModule) {}
 
 std::int64_t LocalNotificationSeasonBattleScoreModule::GetBattle() const {
-  const Root* root = GameServices::Data();
   auto* logic = FindService<IBattleLogic>();
-  if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
+  if (!Live().BattleLog || logic == nullptr) return 0;
   return logic->GetTheNearestBattleByTs(logic->GetAllBattles(BattleType::Battle));
 }
 

@@ -22,8 +22,7 @@ namespace {
 constexpr std::int32_t FirstStepAfterWelcome = 5;
 
 const Player* FindPlayer() {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Player.get();
+  return Live().Player.get();
 }
 
 bool IsInGuild() {

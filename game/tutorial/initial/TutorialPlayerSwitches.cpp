@@ -10,15 +10,14 @@ namespace Zemlo {
 namespace {
 
 bool IsTutorialPlayer() {
-  const Root* root = GameServices::Data();
-  const bool hasFinished =
-      root != nullptr && root->Player && root->Player->IsTutorialUser.IsSent() && !root->Player->IsTutorialUser.Value();
+  const Root& root = Live();
+  const bool hasFinished = root.Player && root.Player->IsTutorialUser.IsSent() && !root.Player->IsTutorialUser.Value();
   return IsAnyTutorialActive() && !hasFinished;
 }
 
 bool IsWithoutGuild() {
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Player || root->Player->GuildId.Value() == 0;
+  const Root& root = Live();
+  return !root.Player || root.Player->GuildId.Value() == 0;
 }
 
 }  // namespace

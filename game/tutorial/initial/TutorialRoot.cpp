@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "framework/data/DataAccess.h"
-#include "game/model/DataProvider.h"
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 
 namespace Zemlo {
@@ -18,16 +18,6 @@ TYPE(TutorialSave, Bridge) {
 static const Data::RootMember<TutorialSave> TutorialSaveMember("tutorial");
 static const Data::RootMember<TutorialBattleIds> TutorialBattleIdsMember("tutorial_players_pids");
 static const Data::RootMember<TutorialBattleMaxSteps> TutorialBattleMaxStepsMember("max_steps");
-
-namespace {
-
-template <class T>
-std::shared_ptr<T> FindMember() {
-  Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : root->Get<T>();
-}
-
-}  // namespace
 
 std::vector<std::int64_t> TutorialBattleIds::GetTeamIds(std::int64_t battleId) const {
   const std::int64_t count = std::ssize(Value());
@@ -43,15 +33,15 @@ bool TutorialBattleMaxSteps::UpdateInternal(Bridge& other, bool) {
 }
 
 std::shared_ptr<TutorialSave> TutorialRoot::TutorialSave() {
-  return FindMember<Zemlo::TutorialSave>();
+  return Live().Get<Zemlo::TutorialSave>();
 }
 
 std::shared_ptr<TutorialBattleIds> TutorialRoot::TutorialBattleIds() {
-  return FindMember<Zemlo::TutorialBattleIds>();
+  return Live().Get<Zemlo::TutorialBattleIds>();
 }
 
 std::shared_ptr<TutorialBattleMaxSteps> TutorialRoot::TutorialBattleMaxSteps() {
-  return FindMember<Zemlo::TutorialBattleMaxSteps>();
+  return Live().Get<Zemlo::TutorialBattleMaxSteps>();
 }
 
 }  // namespace Zemlo

@@ -68,18 +68,18 @@ BattleData::Fighters TrainingsDataInitializer::CreateFighters(std::int64_t battl
                         .Name = std::move(name),
                         .LineOwner = isLineOwner});
   };
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   auto score = scores.begin();
-  if (const auto ids = TutorialRoot::TutorialBattleIds(); ids && root != nullptr && root->PlayersInfo) {
+  if (const auto ids = TutorialRoot::TutorialBattleIds(); ids && root.PlayersInfo) {
     for (const std::int64_t id : ids->GetTeamIds(battleId)) {
-      const auto player = root->PlayersInfo->GetPlayer(id);
+      const auto player = root.PlayersInfo->GetPlayer(id);
       if (player && score != scores.end()) add(id, player->Name(), *score++, false);
     }
   }
   for (int number = 1; score != scores.end(); ++number) {
     add(FirstDummyId + 1 - number, ClientStringsExt::Translate(Format("T_DUMMY_{0}", number)), *score++, true);
   }
-  if (root != nullptr && root->Player) add(MyPlayerId(), root->Player->Name.Value(), 0, true);
+  if (root.Player) add(MyPlayerId(), root.Player->Name.Value(), 0, true);
   ListExtensions::Shuffle(fighters);
   return fighters;
 }

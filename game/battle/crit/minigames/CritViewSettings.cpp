@@ -45,8 +45,7 @@ std::vector<ICritTrainings::Fighter> OpponentsOf(std::int64_t battleId) {
     if (!fighters.empty()) return fighters;
   }
   std::vector<ICritTrainings::Fighter> opponents;
-  const Root* root = GameServices::Data();
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, battleId);
+  const auto battle = GetOrDefault(Live().BattleLog, battleId);
   BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
   if (queries == nullptr) return opponents;
   const auto teams = queries->GetTeams();

@@ -38,8 +38,8 @@ class DribbleCritAttack : public CritAttackPanelBase {
     _viewSettings->Init(config.BattleId.value_or(0), Type());
     _player->Setup(
         UserAvatarConfig(MyPlayerId(), /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
-    const Root* root = GameServices::Data();
-    _playerName->SetText(PlayerText(root != nullptr && root->Player ? root->Player->Name.Value() : ""));
+    const Root& root = Live();
+    _playerName->SetText(PlayerText(root.Player ? root.Player->Name.Value() : ""));
   }
 
   void Update() override {

@@ -54,8 +54,7 @@ UserAvatarConfig WithFlag(std::int64_t playerId) {
 std::string NameOfPlayer(std::int64_t playerId, BattleActionsBase* battle) {
   const auto fighter = battle == nullptr ? nullptr : battle->GetFighterAtRandomLine(playerId);
   if (fighter) return fighter->Name();
-  const Root* root = GameServices::Data();
-  const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, playerId);
+  const auto player = GetOrDefault(Live().PlayersInfo, playerId);
   return player ? player->Name() : "";
 }
 
@@ -84,13 +83,13 @@ void CritAttackView::Reset() {
 }
 
 void CritAttackView::ShowPlayers(const CritAttackConfig& config) {
-  const Root* root = GameServices::Data();
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, config.BattleId.value_or(0));
+  const Root& root = Live();
+  const auto battle = GetOrDefault(root.BattleLog, config.BattleId.value_or(0));
   BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
   const std::int64_t opponentId = config.CritResult ? config.CritResult->OpponentId : 0;
 
   _avatar->Setup(WithFlag(MyPlayerId()));
-  _playerName->SetText(PlayerText(root != nullptr && root->Player ? root->Player->Name.Value() : ""));
+  _playerName->SetText(PlayerText(root.Player ? root.Player->Name.Value() : ""));
   LoadProfile(opponentId);
   _name = NameOfPlayer(opponentId, queries);
   for (const Ref<UserAvatar>& avatar : _opponentAvatars) avatar->Setup(WithFlag(opponentId));

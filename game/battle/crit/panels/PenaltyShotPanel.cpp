@@ -88,8 +88,7 @@ class PenaltyShotPanel : public CritAttackPanel, public IEventListener<BattleLog
   }
 
   std::shared_ptr<Battle> CurrentBattle() const {
-    const Root* root = GameServices::Data();
-    return root == nullptr ? nullptr : GetOrDefault(root->BattleLog, CurrentConfig().BattleId.value_or(0));
+    return GetOrDefault(Live().BattleLog, CurrentConfig().BattleId.value_or(0));
   }
   std::int32_t LineIndex() const { return CurrentConfig().LineIndex.value_or(0); }
   std::int64_t LineEnd() const {

@@ -29,8 +29,8 @@ std::int64_t PointsOf(const Gift& gift) {
 }
 
 std::shared_ptr<PlayerSeasonPassData> MyPass() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->Player ? root->Player->SeasonPassData : nullptr;
+  const Root& root = Live();
+  return root.Player ? root.Player->SeasonPassData : nullptr;
 }
 
 bool HasPremium(const PlayerSeasonPassData* pass) {
@@ -91,8 +91,7 @@ void AttackPointsSlot::Show(std::int64_t points, bool isSeasonPass, bool isLocke
 void AttackPointsSlot::OnClickUse() {
   if (!_onUse) return;
   if (_battleId >= 0) {
-    const Root* root = GameServices::Data();
-    const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battleId);
+    const auto battle = GetOrDefault(Live().BattleLog, _battleId);
     BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
     if (queries == nullptr || GameServices::GetCurrentTimestamp() >= queries->GetEndTimestamp() - 1) return;
   }

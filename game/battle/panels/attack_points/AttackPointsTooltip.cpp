@@ -33,11 +33,11 @@ std::vector<std::shared_ptr<Gift>> AttackGifts() {
 }
 
 std::vector<TierReward> AttackTiers() {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   const StaticData* data = GameServices::StaticData();
-  const auto pass = root != nullptr && root->Player ? root->Player->SeasonPassData : nullptr;
+  const auto pass = root.Player ? root.Player->SeasonPassData : nullptr;
   if (data == nullptr || !pass) return {};
-  auto tiers = data->StaticSeasonPass->Get(root->Season ? root->Season->No.Value() : 0);
+  auto tiers = data->StaticSeasonPass->Get(root.Season ? root.Season->No.Value() : 0);
   std::ranges::stable_sort(tiers, {}, &SeasonPassTier::No);
 
   std::vector<TierReward> rewards;

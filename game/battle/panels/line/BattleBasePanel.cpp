@@ -35,8 +35,7 @@ void StartFrom(const BattleData::Fighters& earlier, BattleData::Fighters& fighte
 }
 
 BattleData::Fighters WithPlayer(BattleData::Fighters team) {
-  const Root* root = GameServices::Data();
-  const auto player = root == nullptr ? nullptr : root->Player;
+  const auto player = Live().Player;
   if (!player || team.empty()) return team;
   const std::int64_t id = player->GetId();
   if (std::ranges::count(team, id, &BattleData::Fighter::Id) == 0) {
@@ -70,8 +69,7 @@ void BattleBasePanel::RequestRefreshedData() {
 }
 
 BattleBasePanel::BattlePtr BattleBasePanel::FindBattle() const {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : GetOrDefault(root->BattleLog, BattleId());
+  return GetOrDefault(Live().BattleLog, BattleId());
 }
 
 // --- The player's own roll

@@ -78,8 +78,8 @@ void BattlePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _shareInfo->SetState(_isItMyBattle);
   _playButton->Setup(line == nullptr ? std::nullopt : std::optional(line->BattleId), LineIndex());
   _location->Setup(BattleId(), LineIndex());
-  const Root* root = GameServices::Data();
-  _linePointsText->SetText(root != nullptr && root->Setup ? root->Setup->GetLinePoints(LineIndex()) : 0);
+  const Root& root = Live();
+  _linePointsText->SetText(root.Setup ? root.Setup->GetLinePoints(LineIndex()) : 0);
 }
 
 void BattlePanel::UpdateIsItMyBattle() {

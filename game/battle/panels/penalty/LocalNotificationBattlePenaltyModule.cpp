@@ -34,9 +34,8 @@ class LocalNotificationBattlePenaltyModule : public LocalNotificationModule {
   using Tracker = std::shared_ptr<BattlePenaltyTracker>;
 
   static std::int64_t Nearest(BattleType type) {
-    const Root* root = GameServices::Data();
     auto* logic = GameServices::TryGetService<IBattleLogic>();
-    if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
+    if (!Live().BattleLog || logic == nullptr) return 0;
     return logic->GetTheNearestBattleByTs(logic->GetAllBattles(type));
   }
   Tracker Track(const std::shared_ptr<Root>& root, BattleType type) {

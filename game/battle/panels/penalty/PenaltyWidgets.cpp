@@ -2,6 +2,7 @@
 #include "game/battle/logic/PenaltyWindow.h"
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/home/battles/BattleLineResultSwitch.h"
+#include "game/model/Live.h"
 #include "game/shell/contracts/VuderiPanelType.h"
 #include "game/shell/contracts/configs/CritAttackConfig.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -125,11 +126,10 @@ class PenaltyShotPanelOpener : public BattleLineCollectable {
     const auto opponent = SeasonBattleActionsExtensions::GetGoalScorerOpponent(*queries, *LineIndex());
     auto shot = std::make_shared<CritResult>();
     shot->OpponentId = opponent ? opponent->Id.Value() : 0;
-    const Root* root = GameServices::Data();
     _showedForBattleId = *BattleId();
     _showedForLineIndex = *LineIndex();
     PanelsManager::Show(VuderiPanelType::PenaltyShot,
-                        std::make_shared<CritAttackConfig>(std::move(shot), false, root->UpdateNumber(), BattleId(),
+                        std::make_shared<CritAttackConfig>(std::move(shot), false, Live().UpdateNumber(), BattleId(),
                                                            LineIndex(), nullptr));
   }
 

@@ -72,8 +72,8 @@ class BattleLineSwitchByPoints : public BattleLineCollectable {
   friend struct BattleLineSwitchByPointsType;
 
   void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool) override {
-    const Root* root = GameServices::Data();
-    _multiSwitch->SetState(root != nullptr && root->Setup ? root->Setup->GetLinePoints(lineIndex) : 0);
+    const Root& root = Live();
+    _multiSwitch->SetState(root.Setup ? root.Setup->GetLinePoints(lineIndex) : 0);
   }
 
   Ref<MultiSwitch> _multiSwitch;

@@ -26,10 +26,10 @@ class IsDamageCapped : public Component, public IEventListener<Player> {
   friend struct IsDamageCappedType;
 
   static bool IsCapped(const Player& player) {
-    const Root* root = GameServices::Data();
+    const Root& root = Live();
     const StaticData* data = GameServices::StaticData();
     if (data == nullptr || !IsSettingOn(&StaticGameSettings::DivisionLimitsEnabled)) return false;
-    const auto guild = root != nullptr && root->Guilds ? root->Guilds->GetGuild(player.GuildId.Value()) : nullptr;
+    const auto guild = root.Guilds ? root.Guilds->GetGuild(player.GuildId.Value()) : nullptr;
     const std::int32_t cap = data->DivisionSettings->GetCap(guild ? guild->Division.Value() : 0);
     return cap > 0 && player.Level.Value() > cap;
   }

@@ -110,14 +110,14 @@ bool BattlePlayButton::CanPlay() {
     return false;
   }
 
-  const Root* root = GameServices::Data();
-  const std::int64_t energy = root != nullptr && root->Player ? root->Player->Energy.Value() : 0;
+  const Root& root = Live();
+  const std::int64_t energy = root.Player ? root.Player->Energy.Value() : 0;
   if (energy < Multiplier() && MissingEnergyLogic::OnMissingEnergy(_rateUsOpenRequirements.Get())) {
     EndAutoMode();
     return false;
   }
 
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, *BattleId);
+  const auto battle = GetOrDefault(root.BattleLog, *BattleId);
   if (!battle) {
     EndAutoMode();
     log.Warning(Format("battle is null, battle id: {0}", *BattleId));

@@ -74,9 +74,8 @@ bool MissingEnergyLogic::TryShouldShowRateUsPopup(const RateUsOpenRequirementsPr
 bool MissingEnergyLogic::ShouldShowSeasonPassPopup(const ShopProduct* promoOffer) {
   ILogger& log = *Services::Log();
   const std::int64_t now = GameServices::GetCurrentTimestamp();
-  const Root* root = GameServices::Data();
-  if (root != nullptr && root->Player && root->Player->SeasonPassData &&
-      root->Player->SeasonPassData->IsPremiumActive(now)) {
+  const Root& root = Live();
+  if (root.Player && root.Player->SeasonPassData && root.Player->SeasonPassData->IsPremiumActive(now)) {
     log.Info("premium is active, dont show season pass popup");
     return false;
   }

@@ -42,8 +42,7 @@ constexpr float PopupPatience = 1;
 constexpr std::size_t SlotCount = 3;
 
 std::shared_ptr<BattleMove> LastMove() {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->BattleMove;
+  return Live().BattleMove;
 }
 
 }  // namespace

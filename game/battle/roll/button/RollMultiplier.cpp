@@ -20,8 +20,8 @@ namespace {
 constexpr double TooltipSeconds = 3;
 
 std::int64_t MyEnergy() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->Player ? root->Player->Energy.Value() : 0;
+  const Root& root = Live();
+  return root.Player ? root.Player->Energy.Value() : 0;
 }
 
 }  // namespace

@@ -21,8 +21,7 @@ TYPE(BattlePlayerVisualization, Component) {
 namespace {
 
 std::int32_t PlaceOf(const BattleData::Fighter& fighter, std::int64_t delayedScore) {
-  const Root* root = GameServices::Data();
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, fighter.BattleId);
+  const auto battle = GetOrDefault(Live().BattleLog, fighter.BattleId);
   BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
   return queries == nullptr ? 0 : queries->GetPlace(fighter.LineIndex, fighter.Id, delayedScore);
 }

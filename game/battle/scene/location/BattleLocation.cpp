@@ -75,8 +75,7 @@ void BattleLocation::ShowHeroes(const BattleHeroesEventData& heroes, bool initia
 }
 
 BattleActionsBase* BattleLocation::MyBattle() const {
-  const Root* root = GameServices::Data();
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, BattleId());
+  const auto battle = GetOrDefault(Live().BattleLog, BattleId());
   BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
   return queries != nullptr && queries->IsMyBattle() ? queries : nullptr;
 }

@@ -22,14 +22,14 @@ TYPE(Location, Component) {
 }
 
 void Location::Setup(std::int64_t battleId, std::int32_t lineIndex) {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   if (_linePoints) {
-    _linePoints->SetText(std::to_string(root != nullptr && root->Setup ? root->Setup->GetLinePoints(lineIndex) : 0));
+    _linePoints->SetText(std::to_string(root.Setup ? root.Setup->GetLinePoints(lineIndex) : 0));
   }
   if (_lineNumber) _lineNumber->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(lineIndex + 1)));
   SetStateSafe(_lineIndexSwitch, lineIndex);
 
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, battleId);
+  const auto battle = GetOrDefault(root.BattleLog, battleId);
   BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
   SetStateSafe(_sideSwitch, queries != nullptr && queries->GetTeam2Id(true) == queries->GetPlayerTeamId());
 }

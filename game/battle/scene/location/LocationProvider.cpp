@@ -58,10 +58,10 @@ void LocationLoader::DestroyInstance(Location&) {
 }
 
 std::uint64_t LocationBundleProvider::GetAssetId() {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   StaticData* data = GameServices::StaticData();
   if (data == nullptr) return 0;
-  const auto season = data->StaticSeasons->Get(root != nullptr && root->Season ? root->Season->No.Value() : 0);
+  const auto season = data->StaticSeasons->Get(root.Season ? root.Season->No.Value() : 0);
   return season && season->Background ? season->Background->BattleLocation : 0;
 }
 
@@ -91,8 +91,8 @@ void LocationBundleProvider::ShowLocation(std::uint64_t fileId, const OnLocation
 // --- A fixed choice of locations
 
 void LocationsList::GetInternal(SceneObject* parent, std::int32_t lineIndex, OnLocation onLoaded) {
-  const Root* root = GameServices::Data();
-  const std::int32_t points = root != nullptr && root->Setup ? root->Setup->GetLinePoints(lineIndex) : 0;
+  const Root& root = Live();
+  const std::int32_t points = root.Setup ? root.Setup->GetLinePoints(lineIndex) : 0;
   const bool isByPoints = _locationPickingPolicy == LocationPickingPolicy::LocationPerPointsTier;
   const std::int32_t index = isByPoints ? points - 1 : lineIndex;
   if (!_spawnedLocation || _spawnedLocationIndex != index) {

@@ -14,8 +14,7 @@ TYPE(BattleHeroBall, Collectable) {
 namespace {
 
 bool HasBall(const BattleData::Fighter& fighter) {
-  const Root* root = GameServices::Data();
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, fighter.BattleId);
+  const auto battle = GetOrDefault(Live().BattleLog, fighter.BattleId);
   if (!battle || fighter.Id == 0) return false;
   if (battle->Type() == BattleType::BossEvent) return fighter.Id == MyPlayerId();
   auto* queries = battle->GetActions<BattleActions>();

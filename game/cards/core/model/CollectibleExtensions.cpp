@@ -59,8 +59,8 @@ std::vector<std::shared_ptr<Item>> PlayerItemsExtensions::GetOwnedItems(const Pl
 }
 
 std::int64_t PlayerItemsExtensions::GetAmount(std::uint64_t cardId) {
-  const Root* root = GameServices::Data();
-  const auto item = root == nullptr || !root->PlayerItems ? nullptr : root->PlayerItems->Get(cardId);
+  const Root& root = Live();
+  const auto item = !root.PlayerItems ? nullptr : root.PlayerItems->Get(cardId);
   return item ? item->Amount : 0;
 }
 

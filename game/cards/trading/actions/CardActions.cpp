@@ -213,8 +213,7 @@ class OtherPlayerSendAction : public ContextActionBehaviour {
     ContextActionBehaviour::OnDisable();
   }
   Obstacle IsFriendCondition() const {
-    const Root* root = GameServices::Data();
-    const auto guild = root == nullptr || !root->Player ? nullptr : FindGuild(root->Player->GuildId.Value());
+    const auto guild = FindGuild(MyGuildId());
     const bool isMate = guild && guild->Members && guild->Members->GetMember(PlayerId());
     return Unless(isMate || _friendsLoader->Friends().contains(PlayerId()), PlayerIsNotFriend);
   }

@@ -102,8 +102,7 @@ void SelectFriendPanel::OnFriendsLoaded(const FriendsLoader::FriendTypes& friend
 SelectFriendPanel::Friends SelectFriendPanel::FindFriends(const FriendsLoader::FriendTypes& friendTypes) const {
   Friends friends;
   for (const auto& [id, type] : friendTypes) friends.push_back(std::make_shared<FriendData>(id, type));
-  const Root* root = GameServices::Data();
-  const auto guild = root == nullptr || !root->Player ? nullptr : FindGuild(root->Player->GuildId.Value());
+  const auto guild = FindGuild(MyGuildId());
   if (!CurrentConfig().IncludeGuildMembers || !guild || !guild->Members) return friends;
   for (const auto& member : guild->Members->GetMembers(/*botsAtTheEnd=*/false)) {
     const std::int64_t id = member->Id;

@@ -264,12 +264,12 @@ std::optional<Vector2> MyChatSlot::GetGmPinButtonPosition() const {
 
 // Deputies may write to all members, but not pin.
 MyChatSlot::PinState MyChatSlot::GetPinState() const {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   const auto& entry = Entry();
-  const bool canPin = root != nullptr && root->Player && root->Player->AmIGuildMaster(root->Guilds.get()) && entry &&
+  const bool canPin = root.Player && root.Player->AmIGuildMaster(root.Guilds.get()) && entry &&
                       entry->Type.Value() == ChatMessageType::GmAll && !Config()->Outgoing;
   if (!canPin) return PinState::Unavailable;
-  const auto pinned = root->ChatPinnedMessage ? root->ChatPinnedMessage->Get() : nullptr;
+  const auto pinned = root.ChatPinnedMessage ? root.ChatPinnedMessage->Get() : nullptr;
   const bool isPinned = pinned && pinned->TimestampNano == entry->TimestampNano;
   return isPinned ? PinState::CanBeUnpinned : PinState::CanBePinned;
 }

@@ -175,7 +175,7 @@ void ChatTab::ShowSlots(const TranslatedChat* translatedChat, bool initialSetup)
     config->Config = _chatConfig;
     config->Entry = entry;
     config->TranslatedChatEntry = translatedChat == nullptr ? nullptr : translatedChat->GetTranslated(entry.get());
-    config->MyGuildId = root.Player ? root.Player->GuildId.Value() : 0;
+    config->MyGuildId = MyGuildId();
     config->IsFollowUp = index > 0 && Continues(*entries[index - 1], *entry);
     if (index >= confirmed) config->Outgoing = outgoing[index - confirmed];
     slot.Setup(config);

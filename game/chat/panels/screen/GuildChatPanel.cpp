@@ -59,8 +59,8 @@ bool IsBlank(const std::string& text) {
 // Opening.
 
 void GuildChatPanel::Awake() {
-  const Root* root = GameServices::Data();
-  _inputField->SetCharacterLimit(root != nullptr && root->Setup ? root->Setup->ChatMaxLen.Value() : 0);
+  const Root& root = Live();
+  _inputField->SetCharacterLimit(root.Setup ? root.Setup->ChatMaxLen.Value() : 0);
   _restingOffset = _chatContainer->Rect().OffsetMin();
   _tabsSlots->OnChatChanged = [this](ChatTab& tab, const auto& config) { ShowChatTab(tab, config); };
 }
@@ -182,9 +182,8 @@ void GuildChatPanel::CloseAllMenus() {
 
 Sequence GuildChatPanel::UpdateOnlineMarker() {
   while (true) {
-    const Root* root = GameServices::Data();
     auto* markers = GameServices::TryGetService<OnlineMarkers>();
-    const std::int64_t guild = root != nullptr && root->Player ? root->Player->GuildId.Value() : 0;
+    const std::int64_t guild = MyGuildId();
     _onlineLabel->SetText(markers == nullptr || guild == 0 ? 0 : markers->GuildOnlineCounter(guild));
     co_await Seconds(1);
   }

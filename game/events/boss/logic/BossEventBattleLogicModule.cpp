@@ -86,8 +86,7 @@ std::int32_t BossEventBattleLogicModule::GetBattleState(const BattlePtr& battle)
 
 void BossEventBattleLogicModule::ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) const {
   const auto answer = SendRequest<Messages::BossEventClaimSkirmishEnergyMessage>();
-  const Root* root = GameServices::Data();
-  const auto player = root == nullptr ? nullptr : root->Player;
+  const auto player = Live().Player;
   if (player && player->BossEventEnergySkirmishCanBeClaimed.IsSent()) {
     const std::int32_t claimable = player->BossEventEnergySkirmishCanBeClaimed.Value();
     player->BossEventEnergySkirmishCanBeClaimed.Update(0);

@@ -19,8 +19,7 @@ std::shared_ptr<BossEventStreak> BossEventDataProvider::Streak(std::int64_t batt
 }
 
 std::shared_ptr<Battle> BossEventDataProvider::FindBattle(std::int64_t battleId) {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : GetOrDefault(root->BattleLog, battleId);
+  return GetOrDefault(Live().BattleLog, battleId);
 }
 
 std::shared_ptr<StaticBossEvent> BossEventDataProvider::Event(std::int64_t id) {
@@ -35,8 +34,8 @@ std::shared_ptr<StaticBossEvent> BossEventDataProvider::EventOf(const std::share
 ItemConfigs BossEventDataProvider::Rewards(std::int32_t place) {
   StaticData* data = GameServices::StaticData();
   if (data == nullptr) return {};
-  const Root* root = GameServices::Data();
-  const std::int32_t season = root != nullptr && root->Season ? root->Season->No.Value() : 0;
+  const Root& root = Live();
+  const std::int32_t season = root.Season ? root.Season->No.Value() : 0;
   const auto row = data->Get<StaticBossEventRewards>().Get(place, season);
   if (!row || !row->Reward) return {};
   const Configs rewards = row->Reward->Get();

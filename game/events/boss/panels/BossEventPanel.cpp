@@ -135,11 +135,11 @@ void BossEventPanel::HideTimerNearEnd() {
 
 void BossEventPanel::UpdateAttackMultiplier(bool animateStreak) {
   auto* logic = GameServices::TryGetService<IBattleLogic>();
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   float skirmishBonus = 0;
-  if (logic != nullptr && logic->IsSkirmishActive(Battle, LineIndex()) && root != nullptr && root->Setup &&
-      root->Setup->SkirmishBon.IsSent()) {
-    skirmishBonus = std::round(root->Setup->SkirmishBon.Value() * 100 - 100);
+  if (logic != nullptr && logic->IsSkirmishActive(Battle, LineIndex()) && root.Setup &&
+      root.Setup->SkirmishBon.IsSent()) {
+    skirmishBonus = std::round(root.Setup->SkirmishBon.Value() * 100 - 100);
   }
   _streak->Setup(BattleId(), WhileAlive(this, [this] { UpdateAttackMultiplier(false); }), animateStreak);
   const auto streak = BossEventDataProvider::Streak(BattleId());

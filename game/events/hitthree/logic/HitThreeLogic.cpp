@@ -16,9 +16,9 @@ std::int32_t HitThreeLogic::RequiredLevel() {
 }
 
 bool HitThreeLogic::IsLocked() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player || !root->Player->Level.IsSent()) return false;
-  return root->Player->Level.Value() < RequiredLevel();
+  const Root& root = Live();
+  if (!root.Player || !root.Player->Level.IsSent()) return false;
+  return root.Player->Level.Value() < RequiredLevel();
 }
 
 std::shared_ptr<SeasonHitThreeEvent> HitThreeLogic::Get(std::uint64_t eventId) {

@@ -51,8 +51,7 @@ TYPE(HitThreeEventRankingPlace, Component) {
 
 void HitThreeEventRankingSlot::Setup(const Row& row, const StaticHitThreeEvent* event, bool isGlobalRanking) {
   if (row.PlayerId == 0) return;
-  const Root* root = GameServices::Data();
-  const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, row.PlayerId);
+  const auto player = GetOrDefault(Live().PlayersInfo, row.PlayerId);
   _isMyPlayerSwitch->SetState(row.PlayerId == MyPlayerId());
   _place->SetText(row.Place);
   _userAvatar->Setup(

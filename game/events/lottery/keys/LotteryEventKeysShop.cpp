@@ -85,8 +85,8 @@ class LotteryEventKeysOffersSpawner
 
   void Refresh() override {
     SetupSlots(CurrentOffers());
-    const Root* root = GameServices::Data();
-    const std::int64_t reload = root == nullptr || !root->Player ? 0 : root->Player->DailyReloadTimestamp.Value();
+    const Root& root = Live();
+    const std::int64_t reload = !root.Player ? 0 : root.Player->DailyReloadTimestamp.Value();
     if (_timer) _timer->SetTimer(GameServices::GetCurrentTimestamp, reload);
   }
 

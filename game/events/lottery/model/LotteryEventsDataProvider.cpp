@@ -63,8 +63,8 @@ LotteryGameSettings* LotteryEventsDataProvider::GameSettings() {
 }
 
 std::int64_t LotteryEventsDataProvider::KeysAmount(std::uint64_t keyId) {
-  const Root* root = GameServices::Data();
-  const auto keys = root == nullptr || !root->PlayerItems ? nullptr : root->PlayerItems->Get(keyId);
+  const Root& root = Live();
+  const auto keys = !root.PlayerItems ? nullptr : root.PlayerItems->Get(keyId);
   return keys ? keys->Amount : 0;
 }
 LotteryEventKeysOffers* LotteryEventsDataProvider::Offers() {

@@ -115,8 +115,7 @@ class LotteryGiftPanel : public HomePopup {
     HomePopup::Setup(config, tabIndex);
     _isClaiming = false;
     const auto* own = dynamic_cast<const Config*>(config.get());
-    const Root* root = GameServices::Data();
-    _gift = own == nullptr || root == nullptr ? nullptr : GetOrDefault(root->Gifts, own->GiftId);
+    _gift = own == nullptr ? nullptr : GetOrDefault(Live().Gifts, own->GiftId);
     if (!_gift) {
       Close();
       return;

@@ -9,12 +9,6 @@ namespace Zemlo {
 
 namespace {
 
-template <class T>
-std::shared_ptr<T> FindQuestsMember() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<T>();
-}
-
 template <class TTable, class TKey>
 typename TTable::Held FindQuestsEntry(const TKey& key) {
   StaticData* data = GameServices::StaticData();
@@ -22,21 +16,20 @@ typename TTable::Held FindQuestsEntry(const TKey& key) {
 }
 
 const Player* QuestsPlayer() {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Player.get();
+  return Live().Player.get();
 }
 
 }  // namespace
 
 std::shared_ptr<Model::PlayerQuests> QuestsDataProvider::PlayerQuests() {
-  return FindQuestsMember<Model::PlayerQuests>();
+  return Live().Get<Model::PlayerQuests>();
 }
 std::shared_ptr<PlayerQuest> QuestsDataProvider::PlayerQuest(std::uint64_t groupId) {
   const auto quests = PlayerQuests();
   return quests ? quests->Get(groupId) : nullptr;
 }
 std::shared_ptr<CompletedQuest> QuestsDataProvider::CompletedQuest() {
-  return FindQuestsMember<Zemlo::CompletedQuest>();
+  return Live().Get<Zemlo::CompletedQuest>();
 }
 std::shared_ptr<SeasonQuestsGroups> QuestsDataProvider::SeasonGroups() {
   const Root* root = GameServices::Data();

@@ -91,11 +91,11 @@ void GuildCreatePanel::ShowDraft(const GuildDraft& draft) {
 
 void GuildCreatePanel::OnEnable() {
   ValuesChanged();
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   if (_guildCreateCost) {
-    _guildCreateCost->SetText(root != nullptr && root->Setup ? root->Setup->GuildCreateCostGems.Value() : 0);
+    _guildCreateCost->SetText(root.Setup ? root.Setup->GuildCreateCostGems.Value() : 0);
   }
-  if (_ownGems) _ownGems->SetText(root != nullptr && root->Player ? root->Player->Gems.Value() : 0);
+  if (_ownGems) _ownGems->SetText(root.Player ? root.Player->Gems.Value() : 0);
 }
 
 void GuildCreatePanel::OnDisable() {
@@ -111,10 +111,10 @@ void GuildCreatePanel::ValuesChanged() {
   _nameCharacterLimitText->SetText(nameLength, _nameInput->CharacterLimit());
   _descriptionCharacterLimitText->SetText(Utf8::Length(_descriptionInput->Text()), _descriptionInput->CharacterLimit());
 
-  const Root* root = GameServices::Data();
-  const bool isPriceKnown = root != nullptr && root->Player && root->Player->Gems.IsSent() && root->Setup &&
-                            root->Setup->GuildCreateCostGems.IsSent();
-  const bool isAffordable = isPriceKnown && root->Player->Gems.Value() >= root->Setup->GuildCreateCostGems.Value();
+  const Root& root = Live();
+  const bool isPriceKnown =
+      root.Player && root.Player->Gems.IsSent() && root.Setup && root.Setup->GuildCreateCostGems.IsSent();
+  const bool isAffordable = isPriceKnown && root.Player->Gems.Value() >= root.Setup->GuildCreateCostGems.Value();
   _createSwitch->SetState(_createAvailable && (_isEditMode || isAffordable));
 }
 

@@ -57,8 +57,8 @@ static const SwitchStates guildKickedPanelListState(typeid(GuildKickedPanel), "_
 namespace {
 
 std::int64_t KickedFromGuildId() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->Player ? root->Player->KickedFromGuild.Value() : 0;
+  const Root& root = Live();
+  return root.Player ? root.Player->KickedFromGuild.Value() : 0;
 }
 
 }  // namespace

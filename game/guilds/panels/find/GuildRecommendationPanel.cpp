@@ -18,9 +18,9 @@ namespace {
 
 std::vector<std::shared_ptr<GuildInvitation>> AutomaticInvitations() {
   std::vector<std::shared_ptr<GuildInvitation>> found;
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->GuildInvitationList) return found;
-  for (const auto& invitation : root->GuildInvitationList->Value()) {
+  const Root& root = Live();
+  if (!root.GuildInvitationList) return found;
+  for (const auto& invitation : root.GuildInvitationList->Value()) {
     if (invitation && invitation->IsAuto()) found.push_back(invitation);
   }
   return found;

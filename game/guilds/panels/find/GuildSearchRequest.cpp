@@ -10,8 +10,8 @@ Finished GuildSearchRequest::Begin(const Tracked* owner, std::function<void()> o
   Cancel();
   return WhileAlive(owner, [this, number = _number, onAnswered = std::move(onAnswered)](bool isSuccess) {
     if (number != _number) return;
-    const Root* root = GameServices::Data();
-    if (isSuccess && root != nullptr && root->GuildSearchResult) _found = root->GuildSearchResult->Value();
+    const Root& root = Live();
+    if (isSuccess && root.GuildSearchResult) _found = root.GuildSearchResult->Value();
     _state = !isSuccess ? ListState::Failed : _found.empty() ? ListState::Empty : ListState::Rows;
     onAnswered();
   });

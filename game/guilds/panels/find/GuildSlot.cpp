@@ -63,13 +63,13 @@ void ShowGuildJoin(std::int64_t guildId, std::optional<std::int64_t> invitationI
 }
 
 std::int32_t MaxGuildSize() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->Setup ? root->Setup->GuildMembersCount.Value() : 0;
+  const Root& root = Live();
+  return root.Setup ? root.Setup->GuildMembersCount.Value() : 0;
 }
 
 std::string MyCountryCode() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->Player ? root->Player->CountryCode.Value() : "";
+  const Root& root = Live();
+  return root.Player ? root.Player->CountryCode.Value() : "";
 }
 
 void GuildSlot::Setup(const std::shared_ptr<Guild>& info, bool isMyGuild, std::int32_t maxGuildSize,
@@ -94,9 +94,9 @@ void GuildSlot::Setup(const std::shared_ptr<Guild>& info, bool isMyGuild, std::i
 
   _membersFromMyCountryCount->SetText(info ? info->MembersFromMyCountryCount.Value() : 0);
   CountryFlags::Show(_myCountryFlag, MyCountryCode());
-  const Root* root = GameServices::Data();
-  SetStateSafe(_membersVisibilitySwitch, root == nullptr || !root->GuildMembersCountVisibility.IsSent() ||
-                                             root->GuildMembersCountVisibility.Value());
+  const Root& root = Live();
+  SetStateSafe(_membersVisibilitySwitch,
+               !root.GuildMembersCountVisibility.IsSent() || root.GuildMembersCountVisibility.Value());
   ShowDescription(info ? info->Description.Value() : "");
   ChangeTooltipsVisibility(false, /*notify=*/false);
 }

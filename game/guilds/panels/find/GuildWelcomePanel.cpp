@@ -34,8 +34,7 @@ TYPE(GuildWelcomePanel, GamePanel) {
 
 void GuildWelcomePanel::OnEnable() {
   GamePanel::OnEnable();
-  const Root* root = GameServices::Data();
-  _guildId->SetValue(root != nullptr && root->Player ? root->Player->GuildId.Value() : 0);
+  _guildId->SetValue(MyGuildId());
   _player->ShowPlayer(MyPlayerId());
   const auto guild = FindMyGuild();
   ShowTeam(guild && guild->Members ? guild->Members->GetMembers(/*botsAtTheEnd=*/true) : GuildMembers::List());

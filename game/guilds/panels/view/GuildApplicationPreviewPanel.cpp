@@ -128,11 +128,11 @@ void GuildApplicationPreviewPanel::Setup(const PanelConfigPtr& config, int tabIn
   }
   const auto* own = dynamic_cast<const GuildApplicationPreviewPanelConfig*>(config.get());
   _currentApplication = own != nullptr ? own->ApplicationId : 0;
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   _applications.clear();
   _requestedHistory = 0;
-  if (root != nullptr && root->GuildApplicationList) {
-    _applications = root->GuildApplicationList->GetInChronologicalOrder();
+  if (root.GuildApplicationList) {
+    _applications = root.GuildApplicationList->GetInChronologicalOrder();
   }
   BuildPages();
   const auto current = std::ranges::find(_applications, _currentApplication, &GuildApplication::Id);
@@ -142,9 +142,9 @@ void GuildApplicationPreviewPanel::Setup(const PanelConfigPtr& config, int tabIn
 }
 
 void GuildApplicationPreviewPanel::BuildPages() {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   for (auto& application : _applications) {  // the list may have been replaced
-    const auto known = root == nullptr ? nullptr : GetOrDefault(root->GuildApplicationList, application->Id);
+    const auto known = GetOrDefault(root.GuildApplicationList, application->Id);
     if (known) application = known;
   }
   _slots->RebuildSlots<GuildApplicationPreview>(_applications, [this](GuildApplicationPreview& page, const auto& item) {

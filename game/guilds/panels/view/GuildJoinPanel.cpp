@@ -104,10 +104,10 @@ void GuildJoinPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _invitationId = own != nullptr ? own->InvitationId : std::nullopt;
 
   const auto current = FindMyGuild();
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   _currentGuildName->SetText(current ? current->Name.Value() : "");
   _currentCountryFlag->Setup(current.get());
-  _currentGuildBannerSwitch->SetState(root != nullptr && root->Player && root->Player->GuildId.Value() > 0);
+  _currentGuildBannerSwitch->SetState(root.Player && root.Player->GuildId.Value() > 0);
   _currentGuildBanner->Setup(current ? current->Banner.get() : nullptr);
   _divisionCurrentIcon->Setup(DivisionIconOf(current.get()));
   _divisionCurrent->SetState(ShownDivisionOf(current.get()));
@@ -132,11 +132,11 @@ void GuildJoinPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 }
 
 void GuildJoinPanel::ShowRejoinBlock() {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   const auto guild = FindGuild(_guildId);
   const bool isInvited = _invitationId || (guild && guild->InvitationExists.Value() > 0);
-  const auto left = !isInvited && root != nullptr && root->GuildsLeft
-                        ? root->GuildsLeft->GetBlockedInfo(_guildId, GameServices::GetCurrentTimestamp())
+  const auto left = !isInvited && root.GuildsLeft
+                        ? root.GuildsLeft->GetBlockedInfo(_guildId, GameServices::GetCurrentTimestamp())
                         : nullptr;
   _guildBlockedSwitch->SetState(left != nullptr);
   if (left) {
@@ -149,8 +149,8 @@ void GuildJoinPanel::ShowRejoinBlock() {
 
 void GuildJoinPanel::Join() {
   if (_guildId == 0) return;
-  const Root* root = GameServices::Data();
-  const std::int32_t level = root != nullptr && root->Player ? root->Player->Level.Value() : 0;
+  const Root& root = Live();
+  const std::int32_t level = root.Player ? root.Player->Level.Value() : 0;
   const std::int32_t limit = LevelLimitOf(FindGuild(_guildId).get());
   if (limit == 0 || level < limit) {
     JoinGuild();

@@ -118,8 +118,8 @@ void GiftPresenter::SendGift() {
   if (!_hasChoice) return;
   if (IsAnyTutorialActive()) {
     // Nobody receives the gift of a training battle, but it must not be offered again in the next battle.
-    const Root* root = GameServices::Data();
-    if (root != nullptr && root->GiftSelect) root->GiftSelect->Clear();
+    const Root& root = Live();
+    if (root.GiftSelect) root.GiftSelect->Clear();
   } else {
     const Gameplay* game = GameServices::Game();
     if (game == nullptr || !game->GuildActions->SendBattleGift(_number, OfferGiftsAgain)) {

@@ -90,20 +90,13 @@ TYPE(UserAvatarGiftSlotExtension, GiftSlotExtension) {
 
 // The guilds, the result and the summary of a finished battle.
 
-namespace {
-
-std::int64_t OwnGuildId() {
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
-}
-
-}  // namespace
+namespace {}  // namespace
 
 class BattleRewardGuildBannersGiftSlotExtension : public GiftSlotExtension {
  public:
   void Setup(const std::shared_ptr<Gift>& gift) override {
-    _guildBanner1->Setup(gift ? gift->GetGuild1(OwnGuildId()) : 0, /*showCap=*/true, /*joinEnabled=*/false);
-    _guildBanner2->Setup(gift ? gift->GetGuild2(OwnGuildId()) : 0, /*showCap=*/true, /*joinEnabled=*/false);
+    _guildBanner1->Setup(gift ? gift->GetGuild1(MyGuildId()) : 0, /*showCap=*/true, /*joinEnabled=*/false);
+    _guildBanner2->Setup(gift ? gift->GetGuild2(MyGuildId()) : 0, /*showCap=*/true, /*joinEnabled=*/false);
   }
 
  private:
@@ -122,8 +115,8 @@ class BattleRewardScoreGiftSlotExtension : public GiftSlotExtension {
  public:
   void Setup(const std::shared_ptr<Gift>& gift) override {
     if (gift) {
-      _score1->SetText(gift->GetScore1(OwnGuildId()));
-      _score2->SetText(gift->GetScore2(OwnGuildId()));
+      _score1->SetText(gift->GetScore1(MyGuildId()));
+      _score2->SetText(gift->GetScore2(MyGuildId()));
     } else {
       _score1->SetText("");
       _score2->SetText("");

@@ -74,11 +74,11 @@ class BattleDetailsTab : public Component {
   using DummiesScore = std::int64_t (BattleActions::*)(std::int64_t myGuildId, bool swap);
 
   void Setup(std::int64_t battleId, FighterIds fighterIds, DummiesScore dummiesScore) {
-    const Root* root = GameServices::Data();
-    const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, battleId);
+    const Root& root = Live();
+    const auto battle = GetOrDefault(root.BattleLog, battleId);
     auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
     if (queries == nullptr) return;
-    const std::int64_t guild = root->Player ? root->Player->GuildId.Value() : 0;
+    const std::int64_t guild = MyGuildId();
     const bool swap = !battle->Guild1Side.IsSent() || !battle->Guild2Side.IsSent();
     const std::int64_t dummies = (queries->*dummiesScore)(guild, swap);
     _dummiesInRanking = dummies > 0;

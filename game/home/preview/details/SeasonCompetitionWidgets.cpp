@@ -54,19 +54,18 @@ class SeasonLeaguePlace : public Component, public IEventListener<LeagueRanking>
 
   void OnEnable() override {
     GameServices::Subscribe<LeagueRanking>(this);
-    const Root* root = GameServices::Data();
+    const Root& root = Live();
     Gameplay* game = GameServices::Game();
-    const bool isKnown = root != nullptr && root->LeagueRanking && !root->LeagueRanking->Positions().empty();
+    const bool isKnown = root.LeagueRanking && !root.LeagueRanking->Positions().empty();
     if (!isKnown && game != nullptr) game->SeasonActions->GetLeague();
     Refresh();
   }
   void OnDisable() override { GameServices::Unsubscribe<LeagueRanking>(this); }
 
   void Refresh() {
-    const Root* root = GameServices::Data();
-    const std::int32_t place = root == nullptr || !root->LeagueRanking || !root->Player
-                                   ? 0
-                                   : root->LeagueRanking->GetGuildPlace(root->Player->GuildId.Value());
+    const Root& root = Live();
+    const std::int32_t place =
+        !root.LeagueRanking || !root.Player ? 0 : root.LeagueRanking->GetGuildPlace(root.Player->GuildId.Value());
     _place->SetText(place > 0 ? std::to_string(place) : "–");
   }
 

@@ -60,14 +60,14 @@ void BattleLineSlot::Setup(const std::optional<Config>& config, const Updates& d
   _battleId->SetValue(shown.BattleId);
   _lineIndex->SetValue(shown.LineIndex);
 
-  const Root* root = GameServices::Data();
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, shown.BattleId);
+  const Root& root = Live();
+  const auto battle = GetOrDefault(root.BattleLog, shown.BattleId);
   BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
   const auto span = queries == nullptr ? BattleActionsBase::Span() : queries->GetLineTimestamps(shown.LineIndex);
   _startTimestamp = span.Start;
   _endTimestamp = span.End;
 
-  const std::int32_t points = root == nullptr || !root->Setup ? 0 : root->Setup->GetLinePoints(shown.LineIndex);
+  const std::int32_t points = !root.Setup ? 0 : root.Setup->GetLinePoints(shown.LineIndex);
   for (const Ref<TextSetter>& label : _linePointsReward) {
     if (label) label->SetText(points);
   }

@@ -41,8 +41,7 @@ class BattlePreviewScroll : public Collectable {
 
   // Returns the running line if no line is to be played, and null if the battle is over.
   Ref<BattleLineSlot> FindSlotToPlay() const {
-    const Root* root = GameServices::Data();
-    const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battleId);
+    const auto battle = GetOrDefault(Live().BattleLog, _battleId);
     BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
     if (queries == nullptr || !BattlePanels::TakesPart(_battleId)) return nullptr;
     const std::int64_t now = GameServices::GetCurrentTimestamp();

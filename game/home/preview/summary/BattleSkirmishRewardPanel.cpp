@@ -16,13 +16,13 @@ class BattleSkirmishRewardPanel : public HomePopup {
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     HomePopup::Setup(config, tabIndex);
     const auto* own = dynamic_cast<const BattleSkirmishRewardPanelConfig*>(config.get());
-    const Root* root = GameServices::Data();
+    const Root& root = Live();
     _battleId->SetValue(own == nullptr ? 0 : own->BattleId);
-    const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battleId->Value());
+    const auto battle = GetOrDefault(root.BattleLog, _battleId->Value());
     const bool isTournament = battle && battle->Type() == BattleType::Tournament;
     _title->Setup(isTournament ? "T_SKIRMISH_REWARD_TOURNAMENT" : "T_SKIRMISH_REWARD", "");
     _title->SetText();
-    _energyValue->SetText(root == nullptr || !root->Setup ? 0 : root->Setup->SkirmishEnergy.Value());
+    _energyValue->SetText(!root.Setup ? 0 : root.Setup->SkirmishEnergy.Value());
   }
 
   void ClaimSkirmishEnergy() {

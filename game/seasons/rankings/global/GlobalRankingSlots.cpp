@@ -6,6 +6,7 @@
 #include "framework/assets/views/AssetImageLoaderHalvik.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/seasons/rankings/PlayerLabels.h"
@@ -52,11 +53,6 @@ TYPE(GuildsRankingSlot, GlobalRankingSlot) {
 TYPE(GuildsRankingSlots, GlobalRankingSlots) {}
 
 namespace {
-
-std::int64_t MyGuildId() {
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
-}
 
 int MedalOf(std::int64_t place) {
   return place >= 1 && place <= 3 ? static_cast<int>(place) : 0;

@@ -41,8 +41,7 @@ void GlobalGuildRankingBanner::OnDisable() {
 }
 
 void GlobalGuildRankingBanner::Setup() {
-  const Root* root = GameServices::Data();
-  const auto ranks = root == nullptr ? nullptr : root->LeagueStatsGuildRanks;
+  const auto ranks = Live().LeagueStatsGuildRanks;
   const auto show = [](GlobalGuildRankingBannerSlot& slot, const LeagueStatsGuildRank* rank) {
     if (rank == nullptr) {
       slot.Setup(0, 0, 0);

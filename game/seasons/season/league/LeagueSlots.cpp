@@ -106,8 +106,8 @@ void DivisionChangeIcon::Setup(std::int32_t division, std::int32_t position) {
 }
 
 DivisionChangeIcon::Change DivisionChangeIcon::ChangeOf(std::int32_t division, std::int32_t position) {
-  const Root* root = GameServices::Data();
-  const auto changes = root == nullptr || !root->Setup ? nullptr : root->Setup->DivisionPromotionSetup;
+  const Root& root = Live();
+  const auto changes = !root.Setup ? nullptr : root.Setup->DivisionPromotionSetup;
   const auto change = changes ? changes->Get(division) : nullptr;
   if (!change || position < 1) return Change::None;
   if (position <= change->PromoteCount) return Change::Promoted;

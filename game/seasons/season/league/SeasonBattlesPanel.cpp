@@ -44,7 +44,6 @@ class SeasonBattlesPanel : public GamePanel,
   void OnDisable() override;
 
   static LeaguePreview* League();
-  static std::int64_t MyGuildId();
   void SetupLeague();
   void RefreshBattles();
   void RefreshRanking();
@@ -85,13 +84,7 @@ TYPE(SeasonBattlesPanel, GamePanel) {
 }
 
 LeaguePreview* SeasonBattlesPanel::League() {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->LeaguePreview.get();
-}
-
-std::int64_t SeasonBattlesPanel::MyGuildId() {
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
+  return Live().LeaguePreview.get();
 }
 
 void SeasonBattlesPanel::OnEnable() {
@@ -143,8 +136,8 @@ void SeasonBattlesPanel::RefreshBattles() {
 }
 
 void SeasonBattlesPanel::RefreshRanking() {
-  const Root* root = GameServices::Data();
-  const auto rows = root == nullptr || !root->LeagueRanking ? LeagueRanking::Rows() : root->LeagueRanking->Positions();
+  const Root& root = Live();
+  const auto rows = !root.LeagueRanking ? LeagueRanking::Rows() : root.LeagueRanking->Positions();
   const std::int64_t myGuild = MyGuildId();
   const auto closeOthers = [this](std::int32_t place) {
     _ranking->ExecuteOnEach<SeasonRankingSlot>([&](SeasonRankingSlot& slot) { slot.DisableRewardsTooltip(place); });
@@ -156,13 +149,13 @@ void SeasonBattlesPanel::RefreshRanking() {
 }
 
 void SeasonBattlesPanel::UpdateSeasonData() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Season || GameServices::StaticData() == nullptr) return;
-  const auto season = FindSeason(root->Season->No.Value());
-  _no->SetText(root->Season->No.Value());
+  const Root& root = Live();
+  if (!root.Season || GameServices::StaticData() == nullptr) return;
+  const auto season = FindSeason(root.Season->No.Value());
+  _no->SetText(root.Season->No.Value());
   ShowSeasonName(*_name, season.get());
   if (season) _background->LoadAssetAsync(season->Background ? season->Background->MainBackground : 0);
-  const std::int64_t end = root->Season->EndTimestamp.Value();
+  const std::int64_t end = root.Season->EndTimestamp.Value();
   if (GameServices::GetCurrentTimestamp() < end) {
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
   } else {

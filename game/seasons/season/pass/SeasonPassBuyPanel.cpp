@@ -105,8 +105,7 @@ void SeasonPassBuyPanel::SetupRewards() {
 }
 
 void SeasonPassBuyPanel::SetupAdvantages() {
-  const Root* root = GameServices::Data();
-  const Zemlo::Setup* setup = root == nullptr ? nullptr : root->Setup.get();
+  const Zemlo::Setup* setup = Live().Setup.get();
   const auto value = [&](Primitive<std::int32_t> Zemlo::Setup::* member) {
     return setup == nullptr ? 0 : (setup->*member).Value();
   };
@@ -119,8 +118,7 @@ void SeasonPassBuyPanel::SetupAdvantages() {
 }
 
 void SeasonPassBuyPanel::SetupSeason() {
-  const Root* root = GameServices::Data();
-  const Season* season = root == nullptr ? nullptr : root->Season.get();
+  const Season* season = Live().Season.get();
   if (season != nullptr && season->No.IsSent()) {
     _seasonNumber->SetText(season->No.Value());
   } else {

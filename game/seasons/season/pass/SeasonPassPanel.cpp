@@ -85,8 +85,7 @@ void SeasonPassPanel::OnDisable() {
 void SeasonPassPanel::OnEvent(Season&) {
   UpdateSeasonData();
   SetupIfChanged();
-  const Root* root = GameServices::Data();
-  if (root != nullptr && root->PlayersRankingSeasonNo.Value() != CurrentSeasonNo()) RequestRefreshedData();
+  if (Live().PlayersRankingSeasonNo.Value() != CurrentSeasonNo()) RequestRefreshedData();
 }
 
 SeasonPassPanel::Shown SeasonPassPanel::CurrentState() {
@@ -190,10 +189,10 @@ std::string SeasonPassPanel::GetRewardInfoTag(const Config* reward) {
 }
 
 void SeasonPassPanel::UpdateSeasonData() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Season || GameServices::StaticData() == nullptr) return;
-  const auto season = FindSeason(root->Season->No.Value());
-  _no->SetText(root->Season->No.Value());
+  const Root& root = Live();
+  if (!root.Season || GameServices::StaticData() == nullptr) return;
+  const auto season = FindSeason(root.Season->No.Value());
+  _no->SetText(root.Season->No.Value());
   ShowSeasonName(*_name, season.get());
   _background->LoadAssetAsync(season && season->Background ? season->Background->MainBackground : 0);
 }

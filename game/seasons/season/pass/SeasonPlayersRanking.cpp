@@ -59,8 +59,8 @@ void PlayerSeasonRankingSlot::Setup(std::int32_t place, std::int64_t playerId, b
                                     std::function<void(std::int32_t place)> onRewardsShowed) {
   _no = place;
   _onRewardsShowed = std::move(onRewardsShowed);
-  const Root* root = GameServices::Data();
-  const auto player = root == nullptr || !root->PlayersInfo ? nullptr : root->PlayersInfo->GetPlayer(playerId);
+  const Root& root = Live();
+  const auto player = !root.PlayersInfo ? nullptr : root.PlayersInfo->GetPlayer(playerId);
   _place->SetText(place);
   _avatar->Setup(UserAvatarConfig(player ? playerId : 0, /*showLevel=*/true, /*showOnline=*/false));
   if (_userName) _userName->SetText(player ? player->Name() : "");
@@ -111,8 +111,8 @@ void SeasonPlayersRankingTab::Load() {
 }
 
 void SeasonPlayersRankingTab::ShowListState(ListState ifEmpty) {
-  const Root* root = GameServices::Data();
-  const bool hasRows = root != nullptr && root->PlayersSeasonRanking && !root->PlayersSeasonRanking->Value().empty();
+  const Root& root = Live();
+  const bool hasRows = root.PlayersSeasonRanking && !root.PlayersSeasonRanking->Value().empty();
   SetStateSafe(_listState, hasRows ? ListState::Rows : ifEmpty);
 }
 

@@ -110,8 +110,8 @@ std::uint64_t SeasonGuildResultPopup::GetTrophyAssetId(const StaticSeason& seaso
 }
 
 void SeasonIndividualResultPopup::ShowWinner(std::int64_t /*guildId*/) {
-  const Root* root = GameServices::Data();
-  if (_playerName) _playerName->SetText(root != nullptr && root->Player ? root->Player->Name.Value() : "");
+  const Root& root = Live();
+  if (_playerName) _playerName->SetText(root.Player ? root.Player->Name.Value() : "");
   if (_avatar) _avatar->Setup(UserAvatarConfig(MyPlayerId(), /*showLevel=*/true, /*showOnline=*/false));
 }
 

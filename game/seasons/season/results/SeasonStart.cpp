@@ -33,8 +33,7 @@ class SeasonStartInfoPanel : public HomePopup {
     const auto season = FindSeason(CurrentSeasonNo());
     _seasonNumber->SetText(CurrentSeasonNo());
     ShowSeasonName(*_seasonName, season.get());
-    const Root* root = GameServices::Data();
-    _guildId->SetValue(root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value());
+    _guildId->SetValue(MyGuildId());
     LoadAssets(season.get());
   }
 
@@ -84,8 +83,8 @@ class NewPlayersSeason : public RefreshedOn<Component, Player, Season> {
 
   void Refresh() override {
     const LocalDataManager* localData = GameServices::LocalData();
-    const Root* root = GameServices::Data();
-    const bool isNewPlayer = root != nullptr && root->Player && root->Player->Level.Value() == 1;
+    const Root& root = Live();
+    const bool isNewPlayer = root.Player && root.Player->Level.Value() == 1;
     if (isNewPlayer && localData != nullptr && localData->SeasonInfoShown->Get() == 0) MarkSeasonAsSeen();
   }
 };

@@ -30,8 +30,8 @@ TYPE(SeasonSummaryCard, Collectable) {
 namespace {
 
 GiftPtr FindGift(std::int64_t id) {
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Gifts ? nullptr : root->Gifts->Get(id);
+  const Root& root = Live();
+  return !root.Gifts ? nullptr : root.Gifts->Get(id);
 }
 
 GiftPtr FindSummary() {

@@ -12,6 +12,7 @@
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/home/battles/TeamColors.h"
+#include "game/model/Live.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Setup.h"
@@ -63,10 +64,7 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
     const Ref<Label>& Additional;
   };
 
-  std::shared_ptr<Battle> FindBattle() const {
-    const Root* root = GameServices::Data();
-    return root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battleId);
-  }
+  std::shared_ptr<Battle> FindBattle() const { return GetOrDefault(Live().BattleLog, _battleId); }
   BattleActions* FindQueries() const {
     const auto battle = FindBattle();
     return battle ? battle->GetActions<BattleActions>() : nullptr;
@@ -74,8 +72,8 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
 
   // The line after the regular ones.
   static std::int32_t GetLineIndex() {
-    const Root* root = GameServices::Data();
-    return root == nullptr || !root->Setup ? 0 : root->Setup->LinesCount.Value();
+    const Root& root = Live();
+    return !root.Setup ? 0 : root.Setup->LinesCount.Value();
   }
 
   bool IsBattleLoaded() const {

@@ -7,6 +7,7 @@
 #include "game/home/preview/BattlePreviewPanel.h"
 #include "game/home/preview/lines/BattleLineSlot.h"
 #include "game/home/preview/lines/BattlePreviewBackgroundLoader.h"
+#include "game/model/Live.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/session/Setup.h"
 #include "game/seasons/tournaments/battle/OvertimeStartedPanel.h"
@@ -66,11 +67,11 @@ class TournamentBattlePreviewPanel : public BattlePreviewPanel,
 
  private:
   bool IsInOvertime() const {
-    const Root* root = GameServices::Data();
-    const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, BattleId());
+    const Root& root = Live();
+    const auto battle = GetOrDefault(root.BattleLog, BattleId());
     auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
     return queries != nullptr && queries->IsMyBattle() &&
-           queries->IsOvertime(root->Setup ? root->Setup->LinesCount.Value() : 0, GameServices::GetCurrentTimestamp());
+           queries->IsOvertime(root.Setup ? root.Setup->LinesCount.Value() : 0, GameServices::GetCurrentTimestamp());
   }
 
   bool _overtimePopupDisplayed = false;

@@ -7,6 +7,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
 #include "game/home/battles/TeamColors.h"
+#include "game/model/Live.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
@@ -59,10 +60,9 @@ void ScheduledTournamentBattleSlot::Setup(std::int64_t tournamentId,
                                           const std::shared_ptr<ScheduledTournamentBattle>& battle, bool isMyGroup) {
   _battle = battle;
   _battleId = battle ? battle->BattleId.Value() : 0;
-  const Root* root = GameServices::Data();
-  const auto myGuildId = root != nullptr && root->Player && root->Player->GuildId.IsSent()
-                             ? std::optional(root->Player->GuildId.Value())
-                             : std::nullopt;
+  const Root& root = Live();
+  const auto myGuildId =
+      root.Player && root.Player->GuildId.IsSent() ? std::optional(root.Player->GuildId.Value()) : std::nullopt;
   const auto* tournaments = FindTournaments();
   const bool isMine = tournaments != nullptr && tournaments->IsPlayerParticipate(tournamentId, battle.get());
   const BattleState state = GetState(battle.get());

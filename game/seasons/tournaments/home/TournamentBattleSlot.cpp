@@ -61,9 +61,9 @@ void TournamentBattleSlot::UpdateSkirmishNumber() {
 
 void TournamentBattleSlot::UpdateBattleState() {
   BattleSlot::UpdateBattleState();
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   auto* queries = CurrentBattle() ? CurrentBattle()->GetActions<BattleActions>() : nullptr;
-  const std::int32_t regularLines = root == nullptr || !root->Setup ? 0 : root->Setup->LinesCount.Value();
+  const std::int32_t regularLines = !root.Setup ? 0 : root.Setup->LinesCount.Value();
   SetStateSafe(_isOvertime,
                queries != nullptr && queries->IsOvertime(regularLines, GameServices::GetCurrentTimestamp()));
   UpdateBanner();

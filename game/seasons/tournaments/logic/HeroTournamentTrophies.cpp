@@ -1,5 +1,6 @@
 #include <set>
 
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 #include "game/model/session/Setup.h"
 #include "game/seasons/tournaments/logic/TournamentsBattleLogicModule.h"
@@ -79,8 +80,8 @@ TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHero
 TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHeroTrophiesByType(
     std::int64_t heroId, const std::string& tournamentType) const {
   HeroTrophies shelf;
-  const Root* root = DataProvider::CurrentRoot();
-  const std::int32_t lastSeason = root == nullptr || !root->Season ? 0 : root->Season->No.Value();
+  const Root& root = Live();
+  const std::int32_t lastSeason = !root.Season ? 0 : root.Season->No.Value();
   const auto* rewards = TournamentsDataProvider::StaticTournamentRewards();
   const std::vector<Trophy> trophies = TrophiesOf(heroId, tournamentType);
   std::set<std::int32_t> seasons;  // those with a trophy

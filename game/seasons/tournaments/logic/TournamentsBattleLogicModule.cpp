@@ -36,13 +36,7 @@ TYPE(VuderiTournamentBattleLogicModule, TournamentsBattleLogicModule) {}
 namespace {
 
 std::shared_ptr<Player> FindMe() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : root->Player;
-}
-
-std::int64_t MyGuildIdOrZero() {
-  const auto player = FindMe();
-  return player ? player->GuildId.Value() : 0;
+  return Live().Player;
 }
 
 std::shared_ptr<StaticTournament> StaticTournamentOf(const std::shared_ptr<Battle>& battle) {
@@ -105,7 +99,7 @@ void TournamentsBattleLogicModule::SetupHomeBattle(const BattlePtr& battle, Comp
 }
 
 std::vector<Halvik::PanelType> TournamentsBattleLogicModule::GetPanelsToPreload() const {
-  if (!GetCurrentBattle(MyGuildIdOrZero(), GameServices::GetCurrentTimestamp())) return {};
+  if (!GetCurrentBattle(MyGuildId(), GameServices::GetCurrentTimestamp())) return {};
   return {TournamentsPanelType::TournamentBattle};
 }
 
@@ -117,7 +111,7 @@ bool TournamentsBattleLogicModule::HasSkirmishEnergy() const {
 void TournamentsBattleLogicModule::ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) const {
   const auto player = FindMe();
   BattlePtr battle;
-  if (!player || !IsSkirmishActive(MyGuildIdOrZero(), GameServices::GetCurrentTimestamp(), battle)) return;
+  if (!player || !IsSkirmishActive(MyGuildId(), GameServices::GetCurrentTimestamp(), battle)) return;
   const std::int32_t claimable = player->EnergyTournamentSkirmishCanBeClaimed.Value();
   player->EnergyTournamentSkirmishCanBeClaimed.Update(0);
   const auto answer = SendRequest<Messages::ClaimTournamentSkirmishEnergyMessage>(battle->Id);
@@ -187,7 +181,7 @@ std::optional<TournamentCompetitionState> TournamentsBattleLogicModule::StateAft
   if (controller == nullptr) return {};
   const auto ranking = controller->GetRanking();
   const auto tournament = TournamentsDataProvider::StaticTournament(tournamentId);
-  const auto rank = ranking ? ranking->GetMyRank(MyGuildIdOrZero()) : std::nullopt;
+  const auto rank = ranking ? ranking->GetMyRank(MyGuildId()) : std::nullopt;
   const bool isQualified =
       rank && tournament && tournament->QualifiedSlots.IsSent() && *rank <= tournament->QualifiedSlots.Value();
   return isQualified ? TournamentCompetitionState::WaitingForGroupPhaseToFinish
@@ -199,7 +193,7 @@ bool TournamentsBattleLogicModule::IsPlayerParticipate(std::int64_t tournamentId
   if (!calendar) return false;
   const auto tournament = TournamentsDataProvider::StaticTournament(tournamentId);
   return tournament && tournament->IsContinental() ? calendar->IsPlayerParticipant(MyPlayerId())
-                                                   : calendar->IsGuildParticipant(MyGuildIdOrZero());
+                                                   : calendar->IsGuildParticipant(MyGuildId());
 }
 
 bool TournamentsBattleLogicModule::IsPlayerParticipate(std::int64_t tournamentId,
@@ -207,13 +201,13 @@ bool TournamentsBattleLogicModule::IsPlayerParticipate(std::int64_t tournamentId
   if (battle == nullptr) return false;
   const auto tournament = TournamentsDataProvider::StaticTournament(tournamentId);
   return tournament && tournament->IsContinental() ? battle->IsPlayerParticipant(MyPlayerId())
-                                                   : battle->IsGuildParticipant(MyGuildIdOrZero());
+                                                   : battle->IsGuildParticipant(MyGuildId());
 }
 
 bool TournamentsBattleLogicModule::AreMetRequirementsForShowCalendarIcon(const Tournament* tournament) const {
   if (tournament == nullptr) return false;
   const auto calendar = TournamentsDataProvider::Calendar(tournament->StaticId);
-  if (calendar && calendar->IsGuildParticipant(MyGuildIdOrZero())) return true;
+  if (calendar && calendar->IsGuildParticipant(MyGuildId())) return true;
   const auto kind = TournamentsDataProvider::StaticTournament(tournament->StaticId);
   constexpr std::string_view global = "global";
   return kind && std::ranges::equal(kind->Type.Value(), global, {}, [](unsigned char c) { return std::tolower(c); });
@@ -294,9 +288,8 @@ std::string TournamentsBattleLogicModule::GetCurrentStageBannerName(std::int64_t
 // --- Overtime
 
 std::int64_t TournamentsBattleLogicModule::GetBattle() const {
-  const Root* root = DataProvider::CurrentRoot();
   auto* logic = GameServices::TryGetService<IBattleLogic>();
-  if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
+  if (!Live().BattleLog || logic == nullptr) return 0;
   return logic->GetTheNearestBattleByTs(logic->GetAllBattles(BattleType::Tournament));
 }
 

@@ -34,9 +34,9 @@ TYPE(ScheduledTournamentBattle, Bridge) {
 namespace {
 
 std::optional<std::int64_t> MyGuildIdIfAny() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player || !root->Player->GuildId.IsSent()) return {};
-  return root->Player->GuildId.Value();
+  const Root& root = Live();
+  if (!root.Player || !root.Player->GuildId.IsSent()) return {};
+  return root.Player->GuildId.Value();
 }
 
 Team TeamOf(const Primitive<std::string>& countryCode, std::int64_t guildId) {

@@ -130,31 +130,21 @@ std::optional<std::int64_t> TournamentGroupPhaseTable::GetMyScore(std::int64_t m
 
 // --- Access
 
-namespace {
-
-template <class T>
-std::shared_ptr<T> FindLive() {
-  Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : root->Get<T>();
-}
-
-}  // namespace
-
 std::shared_ptr<Tournaments> TournamentsDataProvider::Tournaments() {
-  return FindLive<Zemlo::Tournaments>();
+  return Live().Get<Zemlo::Tournaments>();
 }
 std::shared_ptr<ScheduledTournamentBattles> TournamentsDataProvider::Calendar(std::int64_t tournamentId) {
-  return GetOrDefault(FindLive<TournamentBattles>(), tournamentId);
+  return GetOrDefault(Live().Get<TournamentBattles>(), tournamentId);
 }
 std::shared_ptr<ScheduledTournamentBattle> TournamentsDataProvider::ScheduledBattle(const Battle* battle) {
   const auto calendar = Calendar(battle == nullptr ? 0 : battle->EventId.Value());
   return calendar ? calendar->GetByBattleId(battle->Id) : nullptr;
 }
 std::shared_ptr<PlayerTournamentsHistory> TournamentsDataProvider::HistoryOf(std::int64_t playerId) {
-  return GetOrDefault(FindLive<PlayersTournamentsHistory>(), playerId);
+  return GetOrDefault(Live().Get<PlayersTournamentsHistory>(), playerId);
 }
 std::shared_ptr<TournamentGroupPhaseTable> TournamentsDataProvider::GroupPhaseTable(std::int64_t tournamentId) {
-  return GetOrDefault(FindLive<TournamentGroupPhaseTables>(), tournamentId);
+  return GetOrDefault(Live().Get<TournamentGroupPhaseTables>(), tournamentId);
 }
 
 std::shared_ptr<StaticTournament> TournamentsDataProvider::StaticTournament(std::int64_t tournamentId) {

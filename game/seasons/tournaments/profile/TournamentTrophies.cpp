@@ -3,6 +3,7 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/home/profile/HeroTrophiesProvider.h"
 #include "game/home/profile/HeroTrophyViews.h"
+#include "game/model/Live.h"
 #include "game/model/session/Setup.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/seasons/tournaments/model/TournamentExtensions.h"
@@ -122,8 +123,8 @@ class ChatTabCountryName : public Component {
   friend struct ChatTabCountryNameType;
 
   void OnEnable() override {
-    const Root* root = GameServices::Data();
-    const std::string code = root == nullptr || !root->Player ? "" : root->Player->CountryCode.Value();
+    const Root& root = Live();
+    const std::string code = !root.Player ? "" : root.Player->CountryCode.Value();
     _label->Setup("T_" + code, code);
     _label->SetText();
   }

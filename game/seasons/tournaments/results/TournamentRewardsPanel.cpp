@@ -64,8 +64,8 @@ class TournamentRewardsPanel : public ConfiguredPanel<TournamentRewardsPanelConf
   void Refresh() {
     const auto kind = TournamentsDataProvider::StaticTournament(_tournamentId);
     const std::string type = kind ? kind->Type.Value() : "";
-    const Root* root = GameServices::Data();
-    const std::int32_t season = root == nullptr || !root->Season ? 0 : root->Season->No.Value();
+    const Root& root = Live();
+    const std::int32_t season = !root.Season ? 0 : root.Season->No.Value();
     const auto* rewards = TournamentsDataProvider::StaticTournamentRewards();
     std::int32_t place = 0;
     for (const auto& slot : _rewards) {

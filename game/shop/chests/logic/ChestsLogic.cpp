@@ -60,16 +60,16 @@ std::int64_t ChestsLogic::GetKeysAmount(const SeasonChest& chest) {
   if (!known) return 0;
   const std::uint64_t key = known->IsEventChest() ? chest.ChestKey.Value() : known->KeyToOpen();
   if (key == 0) return known->IsEventChest() ? 0 : GetKeysAmount();
-  const Root* root = GameServices::Data();
-  const auto held = root != nullptr && root->PlayerItems ? root->PlayerItems->Get(key) : nullptr;
+  const Root& root = Live();
+  const auto held = root.PlayerItems ? root.PlayerItems->Get(key) : nullptr;
   return held ? held->Amount : 0;
 }
 
 std::int64_t ChestsLogic::GetKeysAmount() {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   const StaticData* data = GameServices::StaticData();
-  if (root == nullptr || !root->PlayerItems || data == nullptr) return 0;
-  return root->PlayerItems->GetAmount(data->StaticItems.get(), ItemType::ChestKey);
+  if (!root.PlayerItems || data == nullptr) return 0;
+  return root.PlayerItems->GetAmount(data->StaticItems.get(), ItemType::ChestKey);
 }
 
 bool ChestsLogic::HasKeyFor(const SeasonChest& chest) {

@@ -25,8 +25,7 @@ void ChangeGems(const std::shared_ptr<Player>& player, std::int64_t amount) {
 }
 
 std::shared_ptr<Player> PayingPlayer() {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Player;
+  return Live().Player;
 }
 
 }  // namespace

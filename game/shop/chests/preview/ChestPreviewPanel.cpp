@@ -220,10 +220,10 @@ std::shared_ptr<StaticItem> ChestPreviewPanel::KeyItem() const {
   if (!_chest) return nullptr;
   if (_chest->IsEventChest()) return EventKey();
   if (_chest->KeyToOpen() != 0) return FindItem(_chest->KeyToOpen());
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   const StaticData* data = GameServices::StaticData();
-  if (root == nullptr || !root->PlayerItems || data == nullptr) return nullptr;
-  const auto keys = root->PlayerItems->GetAllStaticItems(data->StaticItems.get(), ItemType::ChestKey);
+  if (!root.PlayerItems || data == nullptr) return nullptr;
+  const auto keys = root.PlayerItems->GetAllStaticItems(data->StaticItems.get(), ItemType::ChestKey);
   return keys.empty() ? nullptr : keys.front();
 }
 
@@ -247,8 +247,8 @@ bool ChestPreviewPanel::CanPay(std::int32_t amount, bool usingKey) const {
     ErrorNotifier::ShowAlert("I_NOT_ENOUGH_CHEST_KEYS");
     return false;
   }
-  const Root* root = GameServices::Data();
-  const std::int64_t gems = root != nullptr && root->Player ? root->Player->Gems.Value() : 0;
+  const Root& root = Live();
+  const std::int64_t gems = root.Player ? root.Player->Gems.Value() : 0;
   if (gems >= (amount == 1 ? _chest->Price : _chest->PriceX10)) return true;
   ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
   return false;

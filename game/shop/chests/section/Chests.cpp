@@ -77,8 +77,7 @@ Sequence Chests::RefreshAfterEnd() {
 void Chests::BuyChest(std::int64_t chestId) {
   const auto chest = ChestsDataProvider::GetChest(chestId);
   if (!chest) return;
-  const Root* root = GameServices::Data();
-  const Player* me = root == nullptr ? nullptr : root->Player.get();
+  const Player* me = Live().Player.get();
   if (me == nullptr || (me->Gems.IsSent() && me->Gems.Value() < chest->Price)) {
     ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
     return;

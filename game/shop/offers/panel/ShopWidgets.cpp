@@ -41,10 +41,7 @@ TYPE(ShopBadge, Component) {
 class EnergyShopBanner : public RefreshedOn<Component, Player, Setup> {
   friend struct EnergyShopBannerType;
 
-  static const Player* Me() {
-    const Root* root = GameServices::Data();
-    return root == nullptr ? nullptr : root->Player.get();
-  }
+  static const Player* Me() { return Live().Player.get(); }
   static bool HasPremium() {
     const Player* me = Me();
     return me != nullptr && me->SeasonPassData &&
@@ -59,8 +56,7 @@ class EnergyShopBanner : public RefreshedOn<Component, Player, Setup> {
   }
 
   void Refresh() override {
-    const Root* root = GameServices::Data();
-    const Setup* setup = root == nullptr ? nullptr : root->Setup.get();
+    const Setup* setup = Live().Setup.get();
     const bool hasPremium = HasPremium();
     const std::int32_t limit = setup == nullptr ? 0 : setup->GetEnergyLimit(hasPremium);
     const auto energy = Me() == nullptr ? 0.0 : static_cast<double>(Me()->Energy.Value());

@@ -31,9 +31,8 @@ void FreeGemsOffersSlot::Setup(const std::shared_ptr<Logic::Offer>& offer) {
   const auto& reward = offer->Data->Reward;
   _gemsAmount->SetText(reward ? reward->Gems.Value() : 0);
   _image->LoadAssetAsync(offer->GraphicAssetId());
-  const Root* root = GameServices::Data();
-  const bool isLoggedIn = root != nullptr && root->Player;
-  _timer->SetTimer(GameServices::GetCurrentTimestamp, isLoggedIn ? root->Player->DailyReloadTimestamp.Value() : 0);
+  const Root& root = Live();
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, root.Player ? root.Player->DailyReloadTimestamp.Value() : 0);
   _timerSwitch->SetState(!offer->CanBeBought());
   _buttonSwitch->SetState(offer->CanBeBought());
   OfferPurchases::OnPricesKnown(this, &FreeGemsOffersSlot::Refresh);

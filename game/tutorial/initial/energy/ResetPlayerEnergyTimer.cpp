@@ -33,8 +33,8 @@ class ResetPlayerEnergyTimer : public Component, public IEventListener<TutorialS
   static constexpr std::int32_t ThirdTraining = 3;
 
   static bool IsWithoutEnergy() {
-    const Root* root = GameServices::Data();
-    return root == nullptr || !root->Player || root->Player->Energy.Value() <= 0;
+    const Root& root = Live();
+    return !root.Player || root.Player->Energy.Value() <= 0;
   }
   static bool IsEnergyFar() {
     const auto* energy = GameServices::TryGetService<PlayerHandler>();

@@ -23,10 +23,10 @@ bool IsAtReminderStep() {
 }
 
 bool IsShortOfEnergy() {
-  const Root* root = GameServices::Data();
-  const std::int64_t energy = root != nullptr && root->Player ? root->Player->Energy.Value() : 0;
-  const bool hasLimit = root != nullptr && root->Setup && root->Setup->TutorialNextEnergyGainAmount.IsSent();
-  return energy < (hasLimit ? root->Setup->TutorialNextEnergyGainAmount.Value() : DefaultEnergyGain);
+  const Root& root = Live();
+  const std::int64_t energy = root.Player ? root.Player->Energy.Value() : 0;
+  const bool hasLimit = root.Setup && root.Setup->TutorialNextEnergyGainAmount.IsSent();
+  return energy < (hasLimit ? root.Setup->TutorialNextEnergyGainAmount.Value() : DefaultEnergyGain);
 }
 
 }  // namespace

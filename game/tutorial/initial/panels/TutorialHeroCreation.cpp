@@ -14,8 +14,8 @@ class TutorialHeroCreation : public PlayerNamePanel {
   std::string InitialName() const override {
     const LocalDataManager* localData = GameServices::LocalData();
     const std::string accountName = localData == nullptr ? "" : localData->SocialLoginUserName->Get();
-    const Root* root = GameServices::Data();
-    return !accountName.empty() || root == nullptr || !root->Player ? accountName : root->Player->Name.Value();
+    const Root& root = Live();
+    return !accountName.empty() || !root.Player ? accountName : root.Player->Name.Value();
   }
   void OnNameSaved() override { _tutorialTag->OnClick(); }
 

@@ -37,8 +37,7 @@ class SkipTutorialButtonDevTool : public Component,
   static bool IsSkipEnabled() {
     const auto* tutorials = FindService<ITutorialManager>();
     if (tutorials == nullptr || !tutorials->IsAnyTutorialActive()) return false;
-    const Root* root = GameServices::Data();
-    return DeviceInfo::IsEngineEditor() || (root != nullptr && root->SkipTutorialButtonEnabled.Value() >= 1);
+    return DeviceInfo::IsEngineEditor() || (Live().SkipTutorialButtonEnabled.Value() >= 1);
   }
 
   void Refresh() {

@@ -38,8 +38,8 @@ class TrainingSlot : public Component,
   enum class LockState { Open, Locked, Finished };
 
   void Setup() {
-    const Root* root = GameServices::Data();
-    const std::int32_t level = root == nullptr || !root->Player ? 1 : root->Player->Level.Value();
+    const Root& root = Live();
+    const std::int32_t level = !root.Player ? 1 : root.Player->Level.Value();
     SetStateSafe(_levelLockEnabledSwitch, IsFinished()        ? LockState::Finished
                                           : level < _minLevel ? LockState::Locked
                                                               : LockState::Open);

@@ -75,8 +75,8 @@ void TrainingPlayButton::OnDisable() {
 
 bool TrainingPlayButton::CanPlay() {
   if (!CanRun || !BattleId) return false;
-  const Root* root = GameServices::Data();
-  const std::int64_t energy = root != nullptr && root->Player ? root->Player->Energy.Value() : 0;
+  const Root& root = Live();
+  const std::int64_t energy = root.Player ? root.Player->Energy.Value() : 0;
   if (energy < Multiplier()) {
     EndAutoMode();
     ShowEnergyInfo();

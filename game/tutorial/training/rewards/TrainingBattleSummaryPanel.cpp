@@ -22,8 +22,8 @@ class TrainingBattleSummaryPanel : public ConfiguredPanel<TrainingBattleSummaryP
     SetStateSafe(_trainingSwitch, config.TrainingNo);
     _info->SetText(config.TrainingNo);
     _title->SetText(config.TrainingNo);
-    const Root* root = GameServices::Data();
-    const auto gift = root == nullptr || !root->Gifts ? nullptr : root->Gifts->Get(config.GiftId);
+    const Root& root = Live();
+    const auto gift = !root.Gifts ? nullptr : root.Gifts->Get(config.GiftId);
     ShowItem(_energyItem, std::make_shared<EnergyConfig>(AmountOf(gift.get(), GiftType::Energy)));
     ShowItem(_xpItem, std::make_shared<XpConfig>(AmountOf(gift.get(), GiftType::Xp)));
   }
