@@ -5,31 +5,52 @@
 
 namespace Zemlo {
 
-template <class TOwner, class TEvent>
-class RefreshListener : public IEventListener<TEvent> {
- public:
-  void OnEvent(TEvent&) override { static_cast<TOwner*>(this)->Refresh(); }
+template <class TBase, template <class TEvent> class TListener, class... TEvents>
+class ListeningWhileEnabled : public TBase, public TListener<TEvents>... {
+ protected:
+  void OnEnable() override {
+    TBase::OnEnable();
+    (GameServices::Subscribe<TEvents>(this), ...);
+  }
+  void OnDisable() override {
+    (GameServices::Unsubscribe<TEvents>(this), ...);
+    TBase::OnDisable();
+  }
 };
 
-// A component that shows something that can change: while it is enabled, it refreshes after each of the events.
+// A component that receives events while it is enabled.
+//
+//   class ChatBadge : public ListeningTo<Component, Chat, PrivateChats> {
+//     void OnEvent(Chat& chat) override { … }
+//     void OnEvent(PrivateChats& chats) override { … }
+//   };
+template <class TBase, class... TEvents>
+using ListeningTo = ListeningWhileEnabled<TBase, IEventListener, TEvents...>;
+
+class IRefreshable {
+ public:
+  virtual ~IRefreshable() = default;
+  virtual void Refresh() = 0;
+};
+
+template <class TEvent>
+class RefreshListener : public virtual IRefreshable, public IEventListener<TEvent> {
+ public:
+  void OnEvent(TEvent&) override { Refresh(); }
+};
+
+// A component that shows something that can change: it refreshes when it is enabled, and while it is, after each of the
+// events.
 //
 //   class MembersCount : public RefreshedOn<Component, Guilds> {
 //     void Refresh() override { … }
 //   };
 template <class TBase, class... TEvents>
-class RefreshedOn : public TBase, public RefreshListener<RefreshedOn<TBase, TEvents...>, TEvents>... {
- public:
-  virtual void Refresh() = 0;
-
+class RefreshedOn : public ListeningWhileEnabled<TBase, RefreshListener, TEvents...> {
  protected:
   void OnEnable() override {
-    TBase::OnEnable();
-    (GameServices::Subscribe<TEvents>(this), ...);
-    Refresh();
-  }
-  void OnDisable() override {
-    (GameServices::Unsubscribe<TEvents>(this), ...);
-    TBase::OnDisable();
+    ListeningWhileEnabled<TBase, RefreshListener, TEvents...>::OnEnable();
+    this->Refresh();
   }
 };
 
