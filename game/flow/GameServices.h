@@ -4,7 +4,7 @@
 #include <memory>
 #include <utility>
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "game/model/Live.h"
 
 namespace Halvik {

@@ -11,7 +11,7 @@ namespace {
 
 // Opens a crit panel with the first opponent of the battle that is being fought. Nothing is won.
 std::string ShowCrit(const std::string& panel, bool isBlocked) {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   const Root* root = GameServices::Data();
   if (logic == nullptr || root == nullptr) return "the game is not ready";
   const std::int64_t now = GameServices::GetCurrentTimestamp();

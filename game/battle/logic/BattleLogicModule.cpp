@@ -73,7 +73,7 @@ BattleLogicModule::HomeBattles BattleLogicModule::GetBattles(std::int64_t guildI
 }
 
 bool BattleLogicModule::IsBattleToClaim(Battle& battle, GiftGroup group) {
-  const auto* gameplay = GameServices::TryGetService<Gameplay>();
+  const auto* gameplay = FindService<Gameplay>();
   BattleActionsBase* actions = battle.Actions();
   if (gameplay == nullptr || !gameplay->GiftsInventory || actions == nullptr) return false;
   const std::int64_t myGuild = MyGuildId();
@@ -216,7 +216,7 @@ std::int32_t BattleLogicModule::GetNextMultiplierIndex(const BattlePtr& battle, 
 }
 
 std::int32_t BattleLogicModule::GetDefaultMultiplierIndex(const BattlePtr& battle) const {
-  auto* localData = GameServices::TryGetService<LocalDataManager>();
+  auto* localData = FindService<LocalDataManager>();
   if (localData == nullptr) return 0;
   const auto& saved = localData->RollMultipliers->Get();
   const auto found = saved.find(RollMultiplierSaveKey(battle));
@@ -224,7 +224,7 @@ std::int32_t BattleLogicModule::GetDefaultMultiplierIndex(const BattlePtr& battl
 }
 
 void BattleLogicModule::SaveDefaultMultiplierIndex(const BattlePtr& battle, std::int32_t index) const {
-  auto* localData = GameServices::TryGetService<LocalDataManager>();
+  auto* localData = FindService<LocalDataManager>();
   const std::string key = RollMultiplierSaveKey(battle);
   if (localData == nullptr || key.empty()) return;
   localData->RollMultipliers->Modify([&](auto& saved) { saved[key] = index; });

@@ -60,7 +60,7 @@ bool SeasonBattleLogicModule::HasSkirmishEnergy() const {
 }
 
 void SeasonBattleLogicModule::ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) const {
-  if (auto* gameplay = GameServices::TryGetService<Gameplay>()) {
+  if (auto* gameplay = FindService<Gameplay>()) {
     gameplay->BattleActions->ClaimSkirmishEnergy(std::move(onFinish));
   }
 }

@@ -154,7 +154,7 @@ class HeroPreviewShowCollectiblesButton : public Component {
 // Leads to the shop's chests.
 class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
   bool ButtonEnabled() const override {
-    const auto* logic = GameServices::GetService<ChestsLogic>();
+    const auto* logic = FindService<ChestsLogic>();
     const StaticChests* chests = ChestsDataProvider::StaticChests();
     if (logic == nullptr || chests == nullptr) return false;
     return std::ranges::any_of(logic->Get(/*ignoreLevelConstrain=*/false), [&](const auto& offered) {

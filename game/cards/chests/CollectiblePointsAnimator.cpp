@@ -60,7 +60,7 @@ std::int64_t CollectiblePointsAnimator::TakePreviousPoints() {
   const auto remembered =
       local == nullptr ? std::nullopt : std::exchange(local->PreviousAmountOfCollectiblePoints, std::nullopt);
   if (remembered) return *remembered;
-  const auto* logic = GameServices::TryGetService<CollectiblesLogic>();
+  const auto* logic = FindService<CollectiblesLogic>();
   return logic == nullptr ? 0 : logic->PreviousCollectibleDuplicatesPoints;
 }
 

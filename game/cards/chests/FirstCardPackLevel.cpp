@@ -14,7 +14,7 @@ class FirstCardPackLevel : public RefreshedOn<Component, Season> {
   friend struct FirstCardPackLevelType;
 
   void Refresh() override {
-    const auto* logic = GameServices::TryGetService<ChestsLogic>();
+    const auto* logic = FindService<ChestsLogic>();
     if (logic == nullptr) return;
     std::int32_t first = 0;
     for (const auto& chest : logic->Get(/*ignoreLevelConstrain=*/true)) {

@@ -8,7 +8,7 @@
 namespace Zemlo {
 
 const CollectibleRequests* TradingLimits() {
-  const auto* logic = GameServices::TryGetService<CollectiblesLogic>();
+  const auto* logic = FindService<CollectiblesLogic>();
   if (logic == nullptr) return nullptr;
   CollectibleRequests& limits = *logic->CollectibleRequests();
   const auto trades = CollectiblesDataProvider::PlayerItemExchangeActions();

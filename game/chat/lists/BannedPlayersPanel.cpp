@@ -36,7 +36,7 @@ class BannedPlayerSlot : public Component {
   friend struct BannedPlayerSlotType;
 
   void Unban() {
-    if (auto* logic = GameServices::TryGetService<PrivateChatLogic>()) logic->ToggleBlockUser(_playerId);
+    if (auto* logic = FindService<PrivateChatLogic>()) logic->ToggleBlockUser(_playerId);
   }
 
   Ref<UserAvatar> _userAvatar;

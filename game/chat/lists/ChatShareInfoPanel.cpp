@@ -78,7 +78,7 @@ bool CanShareIn(IChatTabController& /*tab*/, const ChatConfig& channel) {
 
 void ChooseChatAndShare(ShareInChat share, std::int64_t id) {
   const auto shareIn = [share, id](const std::shared_ptr<const ChatConfig>& channel) {
-    auto* chats = GameServices::GetService<IChatController>();
+    auto* chats = FindService<IChatController>();
     PanelsManager::Close(PanelType::ChatShareInfo);
     if (chats == nullptr) return;
     (chats->*share)(id, *channel).Then([](ChatMessageStatus status) {

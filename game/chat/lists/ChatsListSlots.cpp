@@ -42,7 +42,7 @@ std::string PreviewOf(const ChatEntry& entry) {
     return ClientStringsExt::Translate("CHAT_MARKED_LINE", RomanNumerals::ToRoman(line));
   }
   const std::string& text = entry.Message.Value();
-  const auto* formatter = GameServices::TryGetService<IMessageFormatter>();
+  const auto* formatter = FindService<IMessageFormatter>();
   if (formatter == nullptr) return PlayerText(text);
   const auto& me = GameServices::Data()->Player;
   return formatter->FormatMessage(text, me ? me->GuildId.Value() : 0);
@@ -86,7 +86,7 @@ void ChatsListSlot::OnClick() {
 }
 
 ChatsListSlot* ChatsListSlots::Spawn(const ChatConfig& config) {
-  const auto slot = GameServices::GetService<IChatController>()->GetChatsListSlotTemplate(config);
+  const auto slot = FindService<IChatController>()->GetChatsListSlotTemplate(config);
   if (!slot || slot->GetComponent<ChatsListSlot>() == nullptr) {
     Services::Log()->Warning(slot ? "missing chats list slot component" : "missing chats list slot template", {},
                              &Host());
@@ -96,7 +96,7 @@ ChatsListSlot* ChatsListSlots::Spawn(const ChatConfig& config) {
 }
 
 int ChatsListSlots::RefreshList(const ChatsListSlot::OnClickAction& onSlotClick, Filter shouldSlotBeEnabled) {
-  auto* chats = GameServices::TryGetService<IChatController>();
+  auto* chats = FindService<IChatController>();
   if (chats == nullptr) return 0;
   std::set<std::string> keys;
   int position = 0;

@@ -23,11 +23,11 @@ const PrivateChatConfig* AsPrivate(const std::shared_ptr<const ChatConfig>& conf
 }
 
 bool IsPinned(std::int64_t playerId) {
-  const auto* logic = GameServices::TryGetService<PrivateChatLogic>();
+  const auto* logic = FindService<PrivateChatLogic>();
   return logic != nullptr && logic->IsPinnedChat(playerId);
 }
 bool IsBanned(std::int64_t playerId) {
-  const auto* logic = GameServices::TryGetService<PrivateChatLogic>();
+  const auto* logic = FindService<PrivateChatLogic>();
   return logic != nullptr && logic->IsPlayerBanned(playerId);
 }
 
@@ -102,7 +102,7 @@ class PrivateChatElementHider : public Collectable,
   }
 
   void Refresh() {
-    const bool hasLogic = GameServices::TryGetService<PrivateChatLogic>() != nullptr;
+    const bool hasLogic = FindService<PrivateChatLogic>() != nullptr;
     _visible = _currentPlayerId == 0 || (hasLogic && !IsBanned(_currentPlayerId) && !_isBlocked);
   }
 
@@ -185,10 +185,10 @@ class PrivateChatSettings : public Collectable,
   }
 
   void ToggleChatPin() {
-    if (auto* logic = GameServices::TryGetService<PrivateChatLogic>()) logic->TogglePinChat(_playerId);
+    if (auto* logic = FindService<PrivateChatLogic>()) logic->TogglePinChat(_playerId);
   }
   void ToggleUserBlock() {
-    auto* logic = GameServices::TryGetService<PrivateChatLogic>();
+    auto* logic = FindService<PrivateChatLogic>();
     if (logic != nullptr && _playerId != 0) logic->ToggleBlockUser(_playerId);
   }
 

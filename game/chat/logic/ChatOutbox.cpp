@@ -75,7 +75,7 @@ void ChatOutbox::Send(IChatController::Config channel, std::string_view text, st
 }
 
 void ChatOutbox::Post(const Outgoing& message) {
-  auto* chats = GameServices::GetService<IChatController>();
+  auto* chats = FindService<IChatController>();
   auto* tab = chats == nullptr ? nullptr : chats->GetControllerForTab(*message->_channel);
   if (tab == nullptr) {
     Fail(message);
@@ -113,7 +113,7 @@ void ChatOutbox::Remove(const Outgoing& message) {
 }
 
 std::shared_ptr<ChatEntry> ChatOutbox::FindSent(const OutgoingChatMessage& message) const {
-  auto* chats = GameServices::TryGetService<IChatController>();
+  auto* chats = FindService<IChatController>();
   auto* tab = chats == nullptr ? nullptr : chats->GetControllerForTab(*message._channel);
   if (tab == nullptr) return nullptr;
   const auto messages = tab->GetAll();

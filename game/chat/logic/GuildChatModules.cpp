@@ -36,7 +36,7 @@ std::optional<PlayerIsTyping> MyGuildChatModule::SomeoneIsTyping(const ChatWriti
 ChatModule::Configs CrossGuildChatModule::GetAll() {
   StaticData* data = GameServices::StaticData();
   if (data != nullptr && data->GameSettings->PreBattleChatDisabled.Value()) return {};
-  if (auto* battles = GameServices::TryGetService<IBattleLogic>()) {
+  if (auto* battles = FindService<IBattleLogic>()) {
     constexpr std::int32_t BattlesAtATime = 2;
     for (std::int32_t tab = 1; tab <= BattlesAtATime; ++tab) {
       const std::int64_t guild = battles->GetGuildIdForChatTab(tab, GameServices::GetCurrentTimestamp()).value_or(0);

@@ -42,7 +42,7 @@ class FriendInviteSlot : public Component, public IEventListener<PlayersInfo> {
   }
 
   void AcceptInvitation() {
-    auto* logic = GameServices::GetService<FriendsLogic>();
+    auto* logic = FindService<FriendsLogic>();
     const bool isWaiting =
         _invitation && _invitation->Status.Value() == PlayerFriendInvitationStatus::WaitingForMyApproval;
     if (!isWaiting || _inProgress || logic == nullptr) return;
@@ -53,7 +53,7 @@ class FriendInviteSlot : public Component, public IEventListener<PlayersInfo> {
   }
 
   void RejectInvitation() {
-    auto* logic = GameServices::GetService<FriendsLogic>();
+    auto* logic = FindService<FriendsLogic>();
     if (_invitation && !_inProgress && logic != nullptr) logic->RejectInvitation(_invitation->Key);
   }
 

@@ -35,7 +35,7 @@ FriendsLoader::FriendTypes FriendsLoader::Friends() const {
 void FriendsLoader::OnEnable() {
   GameServices::Subscribe<FacebookFriends>(this);
   GameServices::Subscribe<PlayerFriends>(this);
-  if (auto* logic = GameServices::GetService<FriendsLogic>()) logic->GetFacebookFriends();
+  if (auto* logic = FindService<FriendsLogic>()) logic->GetFacebookFriends();
 }
 
 void FriendsLoader::OnDisable() {

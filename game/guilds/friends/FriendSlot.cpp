@@ -76,7 +76,7 @@ void FriendSlot::UpdateTime() {
 }
 
 void FriendSlot::RemoveFriend() {
-  if (auto* logic = GameServices::GetService<FriendsLogic>()) logic->RemoveFriend(_playerId);
+  if (auto* logic = FindService<FriendsLogic>()) logic->RemoveFriend(_playerId);
 }
 
 }  // namespace Zemlo

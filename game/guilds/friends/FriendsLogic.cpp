@@ -45,7 +45,7 @@ void FriendsLogic::GetFacebookFriends() {
     Services::Log()->Info("player not connected to facebook, not getting friends");
     return;
   }
-  auto* facebook = GameServices::TryGetService<IFacebook>();
+  auto* facebook = FindService<IFacebook>();
   if (facebook != nullptr && !facebook->IsLoggedIn()) {
     Services::Log()->Info("player not logged in to facebook, not getting friends");
     return;

@@ -38,7 +38,7 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
 
   void RequestRefreshedData() override {
     RequestProfiles();
-    if (auto* logic = GameServices::GetService<FriendsLogic>()) logic->GetFacebookFriends();
+    if (auto* logic = FindService<FriendsLogic>()) logic->GetFacebookFriends();
   }
 
  private:
@@ -106,7 +106,7 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
   }
 
   void ClaimFriendsReward() {
-    auto* logic = GameServices::GetService<FriendsLogic>();
+    auto* logic = FindService<FriendsLogic>();
     if (!_nextReward || logic == nullptr || std::exchange(_isClaiming, true)) return;
     SetStateSafe(_canBeClaimedSwitch, false);
     const Configs items = _nextReward->Reward ? _nextReward->Reward->Get() : Configs();
@@ -133,7 +133,7 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
 
   void OnClickInviteViaFacebook() {
     StaticData* data = GameServices::StaticData();
-    auto* facebook = GameServices::TryGetService<IFacebook>();
+    auto* facebook = FindService<IFacebook>();
     if (data == nullptr || facebook == nullptr) return;
     if (!facebook->IsLoggedIn()) {
       PanelsManager::Show(PanelType::FacebookConnectPanel);

@@ -161,7 +161,7 @@ class FriendInviteButton : public Collectable, public IEventListener<PlayerFrien
     }
   }
   void SendInvitation() {
-    auto* logic = GameServices::GetService<FriendsLogic>();
+    auto* logic = FindService<FriendsLogic>();
     if (logic == nullptr) return;
     _inProgress = true;
     logic->Invite(_playerId).Finally(this, [this, player = _playerId] {

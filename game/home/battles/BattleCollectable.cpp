@@ -60,7 +60,7 @@ void BattleCollectable::ScheduleMoments() {
 }
 
 void BattleCollectable::Schedule(Moment& moment, std::int64_t timestamp) {
-  auto* runner = GameServices::TryGetService<ICoroutineRunner>();
+  auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr || (timestamp == moment.Timestamp && moment.Waiting.IsRunning())) return;
   runner->Stop(moment.Waiting);
   moment.Timestamp = timestamp;

@@ -43,7 +43,7 @@ void BattleLineTwoStatesEnterButton::OnDisable() {
 
 void BattleLineTwoStatesEnterButton::ScheduleMoments() {
   BattleLineEnterButton::ScheduleMoments();
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   BattleActionsBase* queries = QueriesOf(CurrentBattle());
   if (logic == nullptr || queries == nullptr || !LineIndex()) return;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
@@ -67,7 +67,7 @@ bool BattleLineTwoStatesEnterButton::IsActive() {
 }
 
 bool BattleLineTwoStatesEnterButton::IsLineToPlay() {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   return logic != nullptr && LineIndex() && logic->GetLineToPlay(CurrentBattle()) == LineIndex();
 }
 

@@ -39,7 +39,7 @@ namespace {
 constexpr std::int32_t UsualMatchesCount = 30;
 
 IBattleLogic* FindBattleLogic() {
-  return GameServices::TryGetService<IBattleLogic>();
+  return FindService<IBattleLogic>();
 }
 
 }  // namespace

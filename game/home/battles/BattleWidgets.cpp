@@ -50,7 +50,7 @@ class BattleButtonGlow : public BattleCollectable {
   }
 
   static std::int64_t FirstHomeBattle() {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     if (logic == nullptr) return 0;
     IBattleLogic::Battles running, finished;
     logic->GetHomeBattles(GameServices::GetCurrentTimestamp(), running, finished);
@@ -192,12 +192,12 @@ class BattleStateSwitch : public BattleCollectable {
   friend struct BattleStateSwitchType;
 
   void Setup(const BattlePtr& battle, bool) override {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     const bool isKnown = logic != nullptr && battle;
     SetStateSafe(_switch, isKnown ? logic->GetBattleState(battle) : static_cast<std::int32_t>(BattleState::Finished));
   }
   void UpdateBattleState() {
-    if (GameServices::TryGetService<IBattleLogic>() != nullptr) {
+    if (FindService<IBattleLogic>() != nullptr) {
       Setup(CurrentBattle(), false);
     } else {
       SetStateSafe(_switch, BattleState::NotStarted);

@@ -16,7 +16,7 @@ class GiftsBadge : public RefreshedOn<Component, Gifts, GiftsSeenEventData> {
 
   void Refresh() override {
     const Gameplay* game = GameServices::Game();
-    const auto* localData = GameServices::TryGetService<LocalDataManager>();
+    const auto* localData = FindService<LocalDataManager>();
     if (game == nullptr || !game->GiftsInventory || localData == nullptr) {
       _switch->SetState(State::Hidden);
       return;

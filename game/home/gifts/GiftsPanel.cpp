@@ -74,7 +74,7 @@ void GiftsPanel::OnDisable() {
   GameServices::Unsubscribe<UpdateOffersEventData>(this);
   const Gameplay* game = GameServices::Game();
   const auto newest = game == nullptr ? nullptr : game->GiftsInventory->GetNewestGift();
-  auto* localData = GameServices::TryGetService<LocalDataManager>();
+  auto* localData = FindService<LocalDataManager>();
   if (newest && localData != nullptr) localData->GiftsLastSeenTs->Set(newest->Timestamp);
 }
 

@@ -36,7 +36,7 @@ class UseAttackPointsPanel : public GamePanel {
   friend struct UseAttackPointsPanelType;
 
   static std::shared_ptr<Battle> FindBattle() {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     const auto id = logic == nullptr ? std::nullopt : logic->GetBattleToUseAttackPoints();
     const Root* root = GameServices::Data();
     return id && root != nullptr ? GetOrDefault(root->BattleLog, *id) : nullptr;

@@ -86,7 +86,7 @@ class HomeBadge : public RefreshedOn<Component, BattleLog, Player, Gifts> {
   void OnRewardCanBeClaimed() { Refresh(); }
   void Refresh() override {
     const Gameplay* game = GameServices::Game();
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     const bool isHidden = IsAnyTutorialActive() || logic == nullptr;
     const std::size_t rewards =
         isHidden || game == nullptr || !game->GiftsInventory ? 0 : game->GiftsInventory->GetBattleGifts().size();

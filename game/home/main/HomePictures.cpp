@@ -57,7 +57,7 @@ class PinnedMessageHomePreview
   void Show(const Root& root, const ChatEntry& message) {
     const auto translated = root.TranslatedChat ? root.TranslatedChat->GetTranslated(&message) : nullptr;
     const std::string text = translated ? translated->Message.Value() : message.Message.Value();
-    auto* formatter = GameServices::TryGetService<IMessageFormatter>();
+    auto* formatter = FindService<IMessageFormatter>();
     const std::int64_t myGuild = MyGuildId();
     const std::string formatted = formatter == nullptr ? "" : formatter->FormatMessage(text, myGuild);
     _label->SetText(formatted.empty() ? PlayerText(text) : formatted);

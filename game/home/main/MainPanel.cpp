@@ -55,7 +55,7 @@ void MainPanel::OnEnable() {
   const Root* root = GameServices::Data();
   CheckNewSeason(root == nullptr ? nullptr : root->Season.get());
   // A player who has got this far is not offered to play as a guest again.
-  const auto* localData = GameServices::TryGetService<LocalDataManager>();
+  const auto* localData = FindService<LocalDataManager>();
   if (localData != nullptr && localData->ShowPlayAsAGuestButton->Get()) localData->ShowPlayAsAGuestButton->Set(false);
 }
 
@@ -73,7 +73,7 @@ void MainPanel::OnEvent(BattleLog&) {
 
 void MainPanel::Refresh() {
   IBattleLogic::Battles running, finished;
-  if (auto* logic = GameServices::TryGetService<IBattleLogic>()) {
+  if (auto* logic = FindService<IBattleLogic>()) {
     logic->GetHomeBattles(GameServices::GetCurrentTimestamp(), running, finished);
   }
   _slots->Setup(running);
@@ -94,7 +94,7 @@ void MainPanel::ShowState(bool hasBattles) {
 
 // The server's answer changes the battle log, which refreshes the screen.
 void MainPanel::RequestListAt(std::int64_t timestamp) {
-  auto* runner = GameServices::TryGetService<ICoroutineRunner>();
+  auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr) return;
   runner->Stop(_nextRequest);
   if (timestamp <= GameServices::GetCurrentTimestamp()) return;
@@ -105,7 +105,7 @@ void MainPanel::RequestListAt(std::int64_t timestamp) {
 }
 
 void MainPanel::CheckNewSeason(const Season* season) {
-  const auto* localData = GameServices::TryGetService<LocalDataManager>();
+  const auto* localData = FindService<LocalDataManager>();
   if (localData == nullptr ||
       (season != nullptr && season->No.IsSent() && season->No.Value() == localData->SavedSeasonNo->Get())) {
     return;

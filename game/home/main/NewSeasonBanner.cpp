@@ -15,7 +15,7 @@ TYPE(NewSeasonBanner, Component) {
 
 void NewSeasonBanner::Setup() {
   const Root& root = Live();
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   const bool isShown =
       root.Season && !IsAnyTutorialActive() && logic != nullptr && logic->GetActiveSeasonBattles(now).empty();

@@ -27,7 +27,7 @@ TYPE(BattlePreviewPanel, GamePanel) {
 namespace {
 
 std::uint64_t LocationOf(std::int64_t battleId) {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   return logic == nullptr ? 0 : logic->GetBattleLocationPreview(battleId);
 }
 

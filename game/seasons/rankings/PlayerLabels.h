@@ -12,7 +12,7 @@ namespace Zemlo {
 
 // Shows the name and the country of a player; nothing if the player is unknown.
 inline void ShowNameAndCountry(std::int64_t playerId, const Ref<Label>& name, const Ref<Image>& countryFlag) {
-  const Gameplay* game = GameServices::TryGetService<Gameplay>();
+  const Gameplay* game = FindService<Gameplay>();
   const PlayersCache* players = game == nullptr ? nullptr : game->PlayersCache.get();
   if (name) name->SetText(players == nullptr ? "" : players->GetPlayerName(playerId));
   CountryFlags::Show(countryFlag, players == nullptr ? "" : players->GetPlayerCountryCode(playerId));

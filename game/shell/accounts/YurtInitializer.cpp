@@ -31,7 +31,7 @@ class YurtInitializer : public Component, public IEventListener<Player> {
   };
 
   void Awake() override {
-    const auto* data = GameServices::GetService<DataProvider>();
+    const auto* data = FindService<DataProvider>();
     _controller =
         Halvik::YurtInitializer::Create(data != nullptr ? data->Root : nullptr, std::make_shared<YurtSettings>()).get();
     GameServices::Subscribe<Player>(this);

@@ -8,7 +8,7 @@
 namespace Zemlo {
 
 void OpenStorePage() {
-  const auto* settings = GameServices::GetService<GameSettings>();
+  const auto* settings = FindService<GameSettings>();
   const Platform platform = DeviceInfo::Platform();
   if (!settings || (platform != Platform::Android && platform != Platform::IOS)) return;
   const std::string& url = platform == Platform::Android ? settings->AndroidStoreURL : settings->IOSStoreURL;

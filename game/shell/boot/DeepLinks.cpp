@@ -69,7 +69,7 @@ class DeepLinksManager : public Component, public IEventListener<GameStateEventD
  public:
   void OnEvent(GameStateEventData& event) override {
     if (!event.Is<GameStateStartup>()) return;
-    if (auto* links = GameServices::GetService<DeepLinks>()) links->SetLoggedIn(false);
+    if (auto* links = FindService<DeepLinks>()) links->SetLoggedIn(false);
   }
 
  protected:

@@ -23,7 +23,7 @@ namespace Zemlo {
 namespace {
 
 const DataProvider& RequireDataProvider() {
-  const auto* provider = GameServices::GetService<DataProvider>();
+  const auto* provider = FindService<DataProvider>();
   if (!provider) throw std::logic_error("the model adapter was used before the game's data was created");
   return *provider;
 }

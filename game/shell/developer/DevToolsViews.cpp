@@ -49,7 +49,7 @@ class DevLoginAs : public Collectable {
   }
 
   void Login() {
-    const Ref<Gameplay> gameplay = GameServices::TryGetService<Gameplay>();
+    const Ref<Gameplay> gameplay = FindService<Gameplay>();
     if (_heroId == 0 || !AreDevToolsOn() || !gameplay) return;
     gameplay->ServerActions->ExecuteServerCommand(Format(".login {0}", _heroId), [gameplay](bool isSuccess) {
       if (isSuccess && gameplay) gameplay->GameActions->Restart();
@@ -76,7 +76,7 @@ class ServerLabel : public Component, public IEventListener<ServerChangedEventDa
 
   void Awake() override { GameServices::Subscribe<ServerChangedEventData>(this); }
   void OnEnable() override {
-    if (const auto* localData = GameServices::TryGetService<LocalDataManager>()) {
+    if (const auto* localData = FindService<LocalDataManager>()) {
       _label->SetText(localData->ServerType->Get());
     }
   }

@@ -50,7 +50,7 @@ std::uint64_t FindChoice(std::int64_t playerId, std::string_view key) {
 }
 
 const PlayerInventory* FindInventory() {
-  const Gameplay* game = GameServices::TryGetService<Gameplay>();
+  const Gameplay* game = FindService<Gameplay>();
   return game != nullptr ? game->PlayerInventory.get() : nullptr;
 }
 

@@ -54,7 +54,7 @@ void EnergyTimer::OnEnable() {
 }
 
 void EnergyTimer::OnEvent(Player& player) {
-  const auto* energy = GameServices::TryGetService<PlayerHandler>();
+  const auto* energy = FindService<PlayerHandler>();
   if (energy == nullptr) return;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   const std::int64_t full = energy->MaxEnergyTimestamp();
@@ -145,7 +145,7 @@ class EnergyGainAmount : public RefreshedOn<Component, TutorialStepChangedDataSe
   static constexpr std::int32_t DefaultTutorialGain = 5;
 
   void Refresh() override {
-    const auto* tutorials = GameServices::TryGetService<ITutorialManager>();
+    const auto* tutorials = FindService<ITutorialManager>();
     const bool isTraining = tutorials != nullptr && tutorials->IsEnergyTrainingPending();
     const Setup* setup = Live().Setup.get();
     const auto amount = isTraining ? &Setup::TutorialNextEnergyGainAmount : &Setup::NextEnergyGainAmount;

@@ -35,7 +35,7 @@ class MaintenanceUpcoming : public Component,
   void OnEnable() override {
     GameServices::Subscribe<Announcement>(this);
     GameServices::Subscribe<GameStateEventData>(this);
-    const auto* provider = GameServices::TryGetService<DataProvider>();
+    const auto* provider = FindService<DataProvider>();
     if (provider != nullptr) OnEvent(provider->Root->MaintenanceUpcoming);
   }
   void OnDisable() override {

@@ -18,7 +18,7 @@ inline bool Contains(const Halvik::PanelType& type) {
 
 // See IBattleLogic::TakesPart.
 inline bool TakesPart(std::int64_t battleId) {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   return logic != nullptr && logic->TakesPart(battleId);
 }
 

@@ -16,7 +16,7 @@ void GamePanel::RequestRefreshedData() {
 }
 
 void GamePanel::SendBiClickMessage(const std::string& playerClick) {
-  const auto* gameplay = GameServices::TryGetService<Gameplay>();
+  const auto* gameplay = FindService<Gameplay>();
   if (gameplay == nullptr) return;
   // A panel that was opened by its name does not know its number.
   const std::int64_t number =

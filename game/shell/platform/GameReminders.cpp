@@ -25,7 +25,7 @@ void PlayerNotification::Refresh() {
 }
 
 std::int64_t EnergyFullNotification::DueTimestamp() const {
-  const auto* energy = GameServices::TryGetService<PlayerHandler>();
+  const auto* energy = FindService<PlayerHandler>();
   return energy ? energy->MaxEnergyTimestamp() : 0;
 }
 

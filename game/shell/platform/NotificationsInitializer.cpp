@@ -59,7 +59,7 @@ NotificationStorage NotificationsInitializer::GetStorage() {
 }
 
 std::string NotificationsInitializer::Translate(const std::string& lexiconTag) const {
-  auto* localization = GameServices::TryGetService<ILocalization>();
+  auto* localization = FindService<ILocalization>();
   return localization ? localization->Translate(lexiconTag) : lexiconTag;
 }
 

@@ -67,7 +67,7 @@ void LoadingGamePanel::OnEnable() {
   if (auto* monitor = FindService<GamePerformanceManager>()) monitor->BeginGameLoading();
   _isMeasurementFinished = false;
   _serverChoice->SetState(0);
-  if (GameServices::TryGetService<Gameplay>()) _steps = StartSequence(RunSteps());
+  if (FindService<Gameplay>()) _steps = StartSequence(RunSteps());
   if (_loadingSound) _loadingSound->Play();
 }
 

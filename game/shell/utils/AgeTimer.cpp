@@ -16,7 +16,7 @@ void AgeTimer::Schedule(std::int64_t timestamp, std::function<void()> update) {
 }
 
 void AgeTimer::Stop() {
-  if (auto* runner = GameServices::TryGetService<ICoroutineRunner>()) runner->Stop(_update);
+  if (auto* runner = FindService<ICoroutineRunner>()) runner->Stop(_update);
 }
 
 }  // namespace Zemlo

@@ -131,7 +131,7 @@ class ArithmeticRunStartButton : public Component {
   friend struct ArithmeticRunStartButtonType;
 
   void StartGame() {
-    auto* service = GameServices::TryGetService<ArithmeticRunService>();
+    auto* service = FindService<ArithmeticRunService>();
     if (service != nullptr) service->RunLevels();
   }
 };

@@ -98,7 +98,7 @@ void MiniGamesController::PlayCurrentLevel() {
   const auto* games = Configuration()->Games();
   const std::int32_t id = GameplayModel()->CurrentMiniGameLevelId();
   const auto level = std::dynamic_pointer_cast<const IStaticLevel>(games == nullptr ? nullptr : games->GetGame(id));
-  auto* runner = GameServices::TryGetService<IArithmeticLevelRunner>();
+  auto* runner = FindService<IArithmeticLevelRunner>();
   if (runner == nullptr) return;
   runner->RunLevel(
       level,

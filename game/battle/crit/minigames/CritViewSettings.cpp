@@ -32,15 +32,15 @@ TYPE(CritViewSettings, Component) {
 namespace {
 
 std::int32_t ViewNoOf(std::int64_t battleId, std::int32_t trainingNo, const Halvik::PanelType& panelType) {
-  const auto* trainings = GameServices::TryGetService<ICritTrainings>();
+  const auto* trainings = FindService<ICritTrainings>();
   if (trainings == nullptr) return 0;
-  const auto* tutorials = GameServices::TryGetService<ITutorialManager>();
+  const auto* tutorials = FindService<ITutorialManager>();
   const auto rollStep = tutorials == nullptr ? std::nullopt : tutorials->PlayButtonStepNo(battleId);
   return trainings->GetCritViewNo(trainingNo, rollStep.value_or(0) - 1, panelType);
 }
 
 std::vector<ICritTrainings::Fighter> OpponentsOf(std::int64_t battleId) {
-  if (const auto* trainings = GameServices::TryGetService<ICritTrainings>()) {
+  if (const auto* trainings = FindService<ICritTrainings>()) {
     auto fighters = trainings->GetFighters(battleId);
     if (!fighters.empty()) return fighters;
   }

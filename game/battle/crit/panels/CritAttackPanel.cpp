@@ -56,7 +56,7 @@ std::int64_t CritAttackPanel::WonScore() const {
 
 void CritAttackPanel::Attack(std::int32_t index) {
   if (std::exchange(IsPerformingAttack, true)) return;
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   if (_bonusBarView && logic != nullptr) _bonusBar = logic->CreateBonusBarController(*_bonusBarView);
   if (!_bonusBar) {
     AttackInternal(index);
@@ -76,7 +76,7 @@ void CritAttackPanel::Update() {
 // The battle screen takes the answer for a part of the player's roll.
 void CritAttackPanel::BeforeRequest(std::int32_t requestId) {
   _requestId = requestId;
-  if (auto* battles = GameServices::TryGetService<BattleDataHandler>()) battles->BattleMoveSent(requestId);
+  if (auto* battles = FindService<BattleDataHandler>()) battles->BattleMoveSent(requestId);
 }
 
 void CritAttackPanel::AfterRequest(const RequestOutcome& outcome) {
@@ -88,7 +88,7 @@ void CritAttackPanel::AfterRequest(const RequestOutcome& outcome) {
 }
 
 void CritAttackPanel::ForgetRequest() const {
-  if (auto* battles = GameServices::TryGetService<BattleDataHandler>()) battles->BattleMoveFailed(_requestId);
+  if (auto* battles = FindService<BattleDataHandler>()) battles->BattleMoveFailed(_requestId);
 }
 
 // An answer that is still to come shows at once, because nothing would release it.
@@ -118,7 +118,7 @@ void CritAttackPanel::ShareInfo() {
   const auto battle = GetOrDefault(root->BattleLog, battleId);
   BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
   const auto channel = queries == nullptr ? nullptr : queries->GetChatConfigToShareInfo();
-  auto* chat = GameServices::TryGetService<IChatController>();
+  auto* chat = FindService<IChatController>();
   IChatTabController* tab = chat == nullptr || !channel ? nullptr : chat->GetControllerForTab(*channel);
   const auto offerAgain = [this] { _view->SetShareable(true); };
   game->ChatActions

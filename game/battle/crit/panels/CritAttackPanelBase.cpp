@@ -55,7 +55,7 @@ void CritAttackPanelBase::RunCloseAction() {
   const auto action = [onClose = std::exchange(_onClose, nullptr), score = WonScore()] { onClose(score); };
   if (!_config->WasLevelUp) {
     action();
-  } else if (const auto* levelUps = GameServices::TryGetService<ILevelUps>()) {
+  } else if (const auto* levelUps = FindService<ILevelUps>()) {
     levelUps->LevelUpFinished().Then(action);
   }
 }

@@ -81,7 +81,7 @@ class PenaltyShotPanel : public CritAttackPanel, public IEventListener<BattleLog
                                                                   GameServices::GetCurrentTimestamp);
   }
   void StopWaiting() {
-    auto* runner = GameServices::TryGetService<ICoroutineRunner>();
+    auto* runner = FindService<ICoroutineRunner>();
     if (runner == nullptr) return;
     runner->Stop(_forceShot);
     runner->Stop(_resultCheck);

@@ -74,7 +74,7 @@ void AttackPointsTooltip::Setup(std::int64_t battleId, std::int32_t lineIndex) {
 }
 
 bool AttackPointsTooltip::CanUse() const {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   return logic == nullptr || logic->ShowAttackPoints(_battleId, _lineIndex);
 }
 

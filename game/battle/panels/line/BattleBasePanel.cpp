@@ -174,7 +174,7 @@ void BattleBasePanel::ScheduleHeroAttack(std::int64_t attackerId, std::int64_t o
 }
 
 std::optional<std::int32_t> BattleBasePanel::GetBattleState(bool isMyBattle) const {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   return logic == nullptr ? std::nullopt : logic->GetBattleStateForBattlePanel(Battle, LineIndex(), isMyBattle);
 }
 

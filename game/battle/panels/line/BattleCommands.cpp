@@ -10,7 +10,7 @@ namespace {
 
 // Without a number, the line that the player should play now.
 std::string ShowLine(int number) {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   if (logic == nullptr || GameServices::Data() == nullptr) return "the game is not ready";
   IBattleLogic::Battles running, finished;
   logic->GetHomeBattles(GameServices::GetCurrentTimestamp(), running, finished);

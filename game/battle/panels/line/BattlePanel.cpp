@@ -263,7 +263,7 @@ Sequence BattlePanel::WaitForSkirmish(std::int64_t start) {
 }
 
 void BattlePanel::UpdateAttackMultiplier() {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   const bool isActive = logic != nullptr && logic->IsSkirmishActive(Battle, LineIndex());
   const float bonus = isActive ? logic->CalculateSkirmishBonus(Battle) : 0;
   _attackBonusSwitch->SetState(bonus > 0 && _isItMyBattle);
@@ -296,7 +296,7 @@ void BattlePanel::ShareLineInChat() {
   _shareInfo->SetState(0);
   BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
   const auto channel = queries == nullptr ? nullptr : queries->GetChatConfigToShareInfo();
-  auto* chat = GameServices::TryGetService<IChatController>();
+  auto* chat = FindService<IChatController>();
   IChatTabController* tab = chat == nullptr || !channel ? nullptr : chat->GetControllerForTab(*channel);
 
   std::int64_t enemy = 0;

@@ -34,7 +34,7 @@ class LocalNotificationBattlePenaltyModule : public LocalNotificationModule {
   using Tracker = std::shared_ptr<BattlePenaltyTracker>;
 
   static std::int64_t Nearest(BattleType type) {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     if (!Live().BattleLog || logic == nullptr) return 0;
     return logic->GetTheNearestBattleByTs(logic->GetAllBattles(type));
   }

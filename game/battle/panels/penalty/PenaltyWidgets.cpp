@@ -1,3 +1,4 @@
+#include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/logic/PenaltyWindow.h"
 #include "game/battle/roll/button/PlayButton.h"
@@ -48,7 +49,7 @@ class BattlePanelPenaltySwitch : public BattleLineCollectable {
     const BattlePtr& battle = CurrentBattle();
     const std::int32_t line = LineIndex().value_or(0);
     BattleActionsBase* queries = QueriesOf(battle);
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     if (logic != nullptr) {
       const bool isMine = queries != nullptr && queries->IsMyBattle();
       const auto state = logic->GetBattleStateForBattlePanel(battle, line, isMine);

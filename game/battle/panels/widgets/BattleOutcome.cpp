@@ -102,7 +102,7 @@ class BattleNextLine : public AfterGoalCollectable {
   friend struct BattleNextLineType;
 
   std::optional<std::int32_t> FindLine() {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     return logic == nullptr || !IsGoalSeen() ? std::nullopt : logic->GetLineToPlay(CurrentBattle());
   }
   void Refresh() override {

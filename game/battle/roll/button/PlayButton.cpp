@@ -85,7 +85,7 @@ void PlayButton::OnDisable() {
   _areDiceStill = _hasSeenResult = true;
   // An answer that is still to come changes the counters and the score at once.
   SendStatsUpdateDelay = false;
-  if (auto* game = GameServices::TryGetService<Gameplay>()) game->BattleActions->ClearPreviousMoveRequestId();
+  if (auto* game = FindService<Gameplay>()) game->BattleActions->ClearPreviousMoveRequestId();
   _counters.Release();
 }
 
@@ -290,7 +290,7 @@ void PlayButton::OnPanelClosed(GamePanelBase& panel) {
   const auto move = LastMove();
   const Halvik::PanelType type = panel.Type();
   if (type == PanelType::LevelUp && move && move->ChangedGuildRankingPosition) return;  // the ranking follows
-  const auto* levelUps = GameServices::TryGetService<ILevelUps>();
+  const auto* levelUps = FindService<ILevelUps>();
   const bool isLevelUpNext = (move && move->WasLevelUp) || (levelUps && levelUps->LevelUpFinished().IsPending());
   if (type == CritPanelType() && isLevelUpNext) return;
   if (type == PanelType::GiftSend && isLevelUpNext) {

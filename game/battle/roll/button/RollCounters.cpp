@@ -38,7 +38,7 @@ void RollCounters::Hold(ServerAnswer answer) {
 
 void RollCounters::Release() {
   EndPrice();
-  const auto* levelUps = GameServices::TryGetService<ILevelUps>();
+  const auto* levelUps = FindService<ILevelUps>();
   if (levelUps != nullptr && _energy.IsHeld() && levelUps->Holds(*_energy.UpdateNumber())) {
     _energy.HandOver();
     _gems.HandOver();

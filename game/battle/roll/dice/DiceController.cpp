@@ -30,7 +30,7 @@ TYPE(DiceController, Component) {
 namespace {
 
 bool AnswersLastRoll(const BattleMove& move) {
-  const auto* tracker = GameServices::TryGetService<BattleDataHandler>();
+  const auto* tracker = FindService<BattleDataHandler>();
   return tracker == nullptr || tracker->AnswersLastMove(move);
 }
 

@@ -84,7 +84,7 @@ void ContextActionBehaviour::OnDisable() {
 void ContextActionBehaviour::Refresh() {
   if (_cardId == 0) return;
   const auto obstacle = FindObstacle();
-  const auto* configs = GameServices::TryGetService<ScriptableConfigsService>();
+  const auto* configs = FindService<ScriptableConfigsService>();
   const auto* messages =
       configs == nullptr
           ? nullptr
@@ -133,7 +133,7 @@ ContextActionType ContextActionFactory::GetContextActionType(const ItemConfig& c
 ContextActionBehaviour* ContextActionFactory::CreateContextAction(std::int64_t playerId, const ItemConfig& collectible,
                                                                   SceneObject& parent) {
   parent.DestroyChildren();
-  const auto* configs = GameServices::TryGetService<ScriptableConfigsService>();
+  const auto* configs = FindService<ScriptableConfigsService>();
   const auto* actions =
       configs == nullptr
           ? nullptr

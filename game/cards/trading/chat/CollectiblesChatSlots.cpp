@@ -182,7 +182,7 @@ class ChatShareDeckInfo : public Collectable {
              dynamic_cast<const EventChatConfig*>(&channel) == nullptr;
     };
     config->ShareAction = [setId = _setId](const std::shared_ptr<const ChatConfig>& channel) {
-      auto* chats = GameServices::GetService<IChatController>();
+      auto* chats = FindService<IChatController>();
       PanelsManager::Close(PanelType::ChatShareInfo);
       if (chats == nullptr) return;
       chats->ShareDeckInfo(setId, *channel).Then([](ChatMessageStatus status) {

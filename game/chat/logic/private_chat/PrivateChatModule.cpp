@@ -71,7 +71,7 @@ void PrivateChatModule::ReadLiveChat() {
 void PrivateChatModule::ReadSummary() {
   const auto summary = PrivateChatDataProvider::Chats();
   if (!summary) return;
-  const auto* logic = GameServices::TryGetService<PrivateChatLogic>();
+  const auto* logic = FindService<PrivateChatLogic>();
   for (const auto& [player, newest] : summary->Value()) {
     if (!newest) continue;
     const Channel config = Obtain(player);
@@ -109,7 +109,7 @@ ChatModule::Configs PrivateChatModule::GetTabConfigs() {
 }
 
 bool PrivateChatModule::ShouldHaveTab(const PrivateChatConfig& channel) {
-  const auto* logic = GameServices::TryGetService<PrivateChatLogic>();
+  const auto* logic = FindService<PrivateChatLogic>();
   const std::int64_t age = GameServices::GetCurrentTimestamp() - channel.LastMessageTimestamp();
   return age < GameServices::StaticData()->GameSettings->ChatPlayersPreviewTime.Value() && logic != nullptr &&
          !logic->IsPlayerBanned(channel.PlayerId) && !logic->IsPlayerBannedBy(channel) &&

@@ -35,7 +35,7 @@ class ChatSlotLikesBehaviour : public Collectable {
   }
 
   static void Like(const ChatSlotConfig& slot) {
-    auto* chats = GameServices::TryGetService<IChatController>();
+    auto* chats = FindService<IChatController>();
     const Gameplay* game = GameServices::Game();
     if (slot.Outgoing || chats == nullptr || game == nullptr) return;
     const ChatEntry& message = *slot.Entry;

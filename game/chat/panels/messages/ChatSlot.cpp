@@ -216,14 +216,14 @@ void ChatSlot::OpenCopyMenu() {
 }
 
 void ChatSlot::Translate() {
-  auto* chats = GameServices::TryGetService<IChatController>();
+  auto* chats = FindService<IChatController>();
   const Gameplay* game = GameServices::Game();
   if (!Entry() || chats == nullptr || game == nullptr) return;
   game->ChatActions->TranslateGuildChat(TimestampNano(), chats->GetControllerForTab(*Config()->Config));
 }
 
 void ChatSlot::SendAgain() {
-  if (Config() && Config()->Outgoing) GameServices::GetService<ChatOutbox>()->SendAgain(Config()->Outgoing);
+  if (Config() && Config()->Outgoing) FindService<ChatOutbox>()->SendAgain(Config()->Outgoing);
 }
 
 // Updates.

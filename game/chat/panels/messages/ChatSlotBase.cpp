@@ -45,7 +45,7 @@ void ChatSlotBase::UpdateTime() {
 }
 
 std::string ChatSlotBase::FormatText(const std::string& text) const {
-  const auto* formatter = GameServices::TryGetService<IMessageFormatter>();
+  const auto* formatter = FindService<IMessageFormatter>();
   if (formatter == nullptr) return PlayerText(text);
   return formatter->FormatMessage(text, Config() ? Config()->MyGuildId : 0);
 }

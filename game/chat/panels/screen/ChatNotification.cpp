@@ -101,7 +101,7 @@ class ChatNotification : public Component,
 
   void RefreshChat() {
     const Root* root = GameServices::Data();
-    auto* chats = GameServices::TryGetService<IChatController>();
+    auto* chats = FindService<IChatController>();
     // The tab may be gone, for instance because the player has banned the other one.
     const auto isPreviewed = [this](const auto& tab) { return tab->Key() == _config->Key(); };
     const bool isOfGuild = dynamic_cast<const MyChatConfig*>(_config.get()) != nullptr;

@@ -157,12 +157,12 @@ void ChatTab::RefreshChat(const TranslatedChat* translatedChat, bool initialSetu
 void ChatTab::ShowSlots(const TranslatedChat* translatedChat, bool initialSetup) {
   const Root& root = *GameServices::Data();
   auto entries = _controller ? _controller->Get(_messagesCount) : IChatTabController::Entries();
-  if (auto* chats = GameServices::TryGetService<IChatController>()) {
+  if (auto* chats = FindService<IChatController>()) {
     chats->DownloadInfoForMessages(entries, initialSetup);
   }
   const std::size_t confirmed = entries.size();
   std::vector<ChatOutbox::Message> outgoing;
-  const auto* outbox = GameServices::TryGetService<ChatOutbox>();
+  const auto* outbox = FindService<ChatOutbox>();
   if (outbox != nullptr && _chatConfig) outgoing = outbox->GetMessages(*_chatConfig);
   for (const auto& message : outgoing) entries.push_back(message->Entry);
 
@@ -236,7 +236,7 @@ void ChatTab::OnPulled(std::int32_t countBefore) {
 // Writing.
 
 void ChatTab::SendChatMessage(const std::string& message, std::vector<std::int64_t> mentionTags) {
-  auto* outbox = GameServices::GetService<ChatOutbox>();
+  auto* outbox = FindService<ChatOutbox>();
   if (outbox == nullptr) return;
   outbox->Send(_chatConfig, message, std::move(mentionTags));
   RefreshChat(nullptr, false);

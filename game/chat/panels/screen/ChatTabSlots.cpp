@@ -48,7 +48,7 @@ bool ChatTabSlots::SpawnedTab::IsAlive() const {
 }
 
 void ChatTabSlots::Refresh() {
-  auto* chats = GameServices::TryGetService<IChatController>();
+  auto* chats = FindService<IChatController>();
   if (chats == nullptr) return;
   std::set<std::string> keys;
   int position = 0;
@@ -74,7 +74,7 @@ void ChatTabSlots::Refresh() {
 }
 
 bool ChatTabSlots::Spawn(SpawnedTab& spawned, const Config& config) {
-  auto& chats = *GameServices::GetService<IChatController>();
+  auto& chats = *FindService<IChatController>();
   const auto tab = chats.GetChatTabTemplate(*config);
   if (!tab || tab->GetComponent<ChatTab>() == nullptr) {
     Services::Log()->Warning("missing chat tab component in chat tab template", {}, &Host());
@@ -105,7 +105,7 @@ void ChatTabSlots::ShowChatTab(ChatTab* tab, ChatTabButton* button, const Config
     _currentButton->Refresh();
     _currentButton->ChangeActive(false);
   }
-  auto* chats = GameServices::GetService<IChatController>();
+  auto* chats = FindService<IChatController>();
   const auto channels = chats->GetChats();
   const auto isThis = [&](const Config& channel) { return channel->Key() == config->Key(); };
   if (std::ranges::none_of(channels, isThis)) chats->AddTemporaryChat(config);

@@ -92,7 +92,7 @@ void GuildChatPanel::OnDisable() {
 void GuildChatPanel::ShowChannel(const std::shared_ptr<const ChatConfig>& channel) {
   PanelsManager* panels = PanelsManager::Instance();
   if (!channel || panels == nullptr) return;
-  if (auto* chats = GameServices::TryGetService<IChatController>()) chats->AddTemporaryChat(channel);
+  if (auto* chats = FindService<IChatController>()) chats->AddTemporaryChat(channel);
   auto* shown = PanelsManager::GetShowedPanel<GuildChatPanel>(PanelType::GuildChat);
   if (shown == nullptr) {
     PanelsManager::Show(PanelType::GuildChat, std::make_shared<GuildChatPanelConfig>(channel));
@@ -182,7 +182,7 @@ void GuildChatPanel::CloseAllMenus() {
 
 Sequence GuildChatPanel::UpdateOnlineMarker() {
   while (true) {
-    auto* markers = GameServices::TryGetService<OnlineMarkers>();
+    auto* markers = FindService<OnlineMarkers>();
     const std::int64_t guild = MyGuildId();
     _onlineLabel->SetText(markers == nullptr || guild == 0 ? 0 : markers->GuildOnlineCounter(guild));
     co_await Seconds(1);

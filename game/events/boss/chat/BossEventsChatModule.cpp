@@ -54,7 +54,7 @@ class BossEventsChatModule : public ChatModule {
 
  private:
   static std::int64_t CurrentBattleId() {
-    const auto* bosses = GameServices::TryGetService<BossEventBattleLogicModule>();
+    const auto* bosses = FindService<BossEventBattleLogicModule>();
     return bosses == nullptr ? 0 : bosses->GetBossEventIdForChatTab(GameServices::GetCurrentTimestamp()).value_or(0);
   }
 

@@ -48,7 +48,7 @@ static const SwitchStates bossEventSlotBattleStateSwitch(typeid(BossEventSlot), 
 namespace {
 
 std::int32_t BossStateOf(const std::shared_ptr<Battle>& battle) {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   return !battle || logic == nullptr ? static_cast<std::int32_t>(BossBattleState::Upcoming)
                                      : logic->GetBattleState(battle);
 }

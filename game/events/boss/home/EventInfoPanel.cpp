@@ -139,7 +139,7 @@ class EventInfoOpener : public HomePopupOpener {
 
   bool TryOpen(std::function<void()> onClose) {
     LocalDataManager* localData = GameServices::LocalData();
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     if (localData == nullptr || logic == nullptr) return false;
     const auto battles = logic->GetActiveBattles(GameServices::GetCurrentTimestamp(), BattleType::BossEvent);
     if (battles.empty() || !AreMetRequirements(*battles.front())) return false;

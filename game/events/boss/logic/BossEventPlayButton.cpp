@@ -15,7 +15,7 @@ class BossEventPlayButton : public BattlePlayButton {
 
   std::optional<bool> Roll(RollSlotType forcedMove) override {
     if (_snap) _snap->SnapHorizontal(0.5f);
-    const bool hasBosses = GameServices::TryGetService<BossEventBattleLogicModule>() != nullptr;
+    const bool hasBosses = FindService<BossEventBattleLogicModule>() != nullptr;
     return hasBosses ? BattlePlayButton::Roll(forcedMove) : std::nullopt;
   }
   std::shared_ptr<LoggedMessage> CreateMoveMessage(const Logic::BattleActions::Roll& roll) const override {

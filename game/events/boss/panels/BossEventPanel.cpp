@@ -134,7 +134,7 @@ void BossEventPanel::HideTimerNearEnd() {
 }
 
 void BossEventPanel::UpdateAttackMultiplier(bool animateStreak) {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   const Root& root = Live();
   float skirmishBonus = 0;
   if (logic != nullptr && logic->IsSkirmishActive(Battle, LineIndex()) && root.Setup &&

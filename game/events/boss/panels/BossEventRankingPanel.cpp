@@ -142,7 +142,7 @@ void BossEventRankingSlot::SetupRewards(std::int32_t place) {
 }
 
 void BossEventRankingSlot::OpenTooltip() {
-  auto* tooltips = GameServices::TryGetService<TooltipsManager>();
+  auto* tooltips = FindService<TooltipsManager>();
   if (tooltips == nullptr || _rewards.empty()) return;
   tooltips->ItemsTooltipOpener()->OpenTooltipAtCurrentPanel(_tooltipPlace->Rect().WorldPosition(), _rewards);
 }

@@ -32,7 +32,7 @@ std::uint64_t HitThreeLogic::GetAssetButtonId(std::uint64_t eventId) {
 }
 
 std::vector<std::shared_ptr<Gift>> HitThreeLogic::GetMilestoneGifts(std::uint64_t eventId) {
-  const Gameplay* game = GameServices::TryGetService<Gameplay>();
+  const Gameplay* game = FindService<Gameplay>();
   if (game == nullptr || !game->GiftsInventory) return {};
   auto gifts = game->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone);
   const auto run = Get(eventId);

@@ -116,7 +116,7 @@ void HitThreeEventRewardsBadge::OnDisable() {
 }
 
 void HitThreeEventRewardsBadge::Refresh() {
-  const Gameplay* game = GameServices::TryGetService<Gameplay>();
+  const Gameplay* game = FindService<Gameplay>();
   const LocalDataManager* localData = GameServices::LocalData();
   const std::int64_t seen = localData == nullptr ? 0 : localData->HitThreeEventGiftsLastSeenTs->Get();
   const auto gifts = game == nullptr || !game->GiftsInventory

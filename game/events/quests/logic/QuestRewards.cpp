@@ -10,7 +10,7 @@ namespace Zemlo {
 void ReleaseQuestRewards(ServerAnswer answer, const SceneObject& from) {
   HeldRewards(answer).Release(from.Rect().WorldPosition());
   // Items do not fly, so there is a sound for every reward.
-  if (auto* audio = GameServices::TryGetService<IAudioManager>()) audio->PlaySound("event:/reward/gift", nullptr);
+  if (auto* audio = FindService<IAudioManager>()) audio->PlaySound("event:/reward/gift", nullptr);
 }
 
 }  // namespace Zemlo

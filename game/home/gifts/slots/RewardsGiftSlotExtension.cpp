@@ -77,7 +77,7 @@ void RewardsGiftSlotExtension::Collect() {
 }
 
 void RewardsGiftSlotExtension::CollectAttackPoints() {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   if (logic == nullptr || !logic->GetBattleToUseAttackPoints()) {
     ErrorNotifier::ShowAlert("T_THERE_MUST_BE_ACTIVE_BATTLE");
     return;
@@ -96,7 +96,7 @@ void RewardsGiftSlotExtension::CollectAttackPoints() {
 void RewardsGiftSlotExtension::CollectInternal(std::function<void()> onCollected) {
   const Gameplay* game = GameServices::Game();
   if (game == nullptr || !Gift || _collected) return;
-  auto* audio = GameServices::TryGetService<IAudioManager>();
+  auto* audio = FindService<IAudioManager>();
   if (audio != nullptr && audio->HasSound(_collectSound)) audio->PlaySound(_collectSound, this);
   // Set first, because the list shows the gift again at once if it cannot be collected.
   _collected = true;

@@ -18,7 +18,7 @@ void BattleLocationPreview::RefreshSlots(bool scroll, const BattleLineSlot::Upda
   const Root* root = GameServices::Data();
   const std::int64_t battleId = _battleId->Value();
   if (root == nullptr || !GetOrDefault(root->BattleLog, battleId)) return;
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   const std::vector<std::int32_t> order =
       logic == nullptr ? std::vector<std::int32_t>() : logic->GetLinesOrder(battleId);
   std::vector<Ref<BattleLineSlot>> spawned;

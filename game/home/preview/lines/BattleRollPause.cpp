@@ -12,7 +12,7 @@ class BattleRollPause : public BattleCollectable {
   friend struct BattleRollPauseType;
 
   void Setup(const BattlePtr& battle, bool) override {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     const std::optional<std::int32_t> line = FindPausedLine(battle);
     SetStateSafe(_isPaused, line.has_value());
     if (!line) return;
@@ -41,7 +41,7 @@ class BattleRollPause : public BattleCollectable {
   }
 
   static std::optional<std::int32_t> FindRunningLine(const BattlePtr& battle) {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     BattleActionsBase* queries = QueriesOf(battle);
     if (logic == nullptr || queries == nullptr || !logic->TakesPart(battle->Id)) return {};
     const std::int64_t now = GameServices::GetCurrentTimestamp();

@@ -26,7 +26,7 @@ class BattleSkirmishRewardPanel : public HomePopup {
   }
 
   void ClaimSkirmishEnergy() {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     if (logic != nullptr && logic->CanSkirmishEnergyBeCollected() == _battleId->Value()) {
       logic->ClaimSkirmishEnergy([start = _energyValue->Host().Rect().WorldPosition()](ServerAnswer answer) {
         HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(answer).Release(start);

@@ -32,7 +32,7 @@ class CompetitionsPanel : public GamePanel, public IEventListener<TournamentBatt
   void OnDisable() override { GameServices::Unsubscribe<TournamentBattles>(this); }
 
   void Refresh() {
-    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    auto* logic = FindService<IBattleLogic>();
     const auto competitions = logic == nullptr ? std::vector<IBattleLogic::CompetitionPtr>() : logic->GetCompetitions();
     const auto at = [&](int index) { return competitions[static_cast<std::size_t>(index)]; };
     _slots->RebuildSlots<CompetitionSlot>(

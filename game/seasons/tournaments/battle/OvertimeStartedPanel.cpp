@@ -3,6 +3,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/assets/views/ObjectLoader.h"
+#include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -150,7 +151,7 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
   void EnterBattle() {
     const auto battle = FindBattle();
     Close();
-    if (auto* logic = GameServices::TryGetService<IBattleLogic>()) logic->OpenBattlePanel(battle, GetLineIndex());
+    if (auto* logic = FindService<IBattleLogic>()) logic->OpenBattlePanel(battle, GetLineIndex());
   }
 
   Ref<AssetImage> _assetImage;

@@ -10,7 +10,7 @@ namespace Zemlo {
 TYPE(NationalTournamentChatModule, ChatModule) {}
 
 void NationalTournamentChatModule::Refresh() {
-  const auto* tournaments = GameServices::TryGetService<TournamentsBattleLogicModule>();
+  const auto* tournaments = FindService<TournamentsBattleLogicModule>();
   const auto key = tournaments == nullptr
                        ? std::nullopt
                        : tournaments->GetTournamentChatKeyForContinental(GameServices::GetCurrentTimestamp());

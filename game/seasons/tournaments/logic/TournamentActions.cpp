@@ -99,7 +99,7 @@ void TournamentActions::GetTeamPowers(std::function<void(std::int64_t left, std:
   }
   DownloadMissingFightersInfo([self = Ref<TournamentActions>(this), onFinish] {
     if (!self || !onFinish) return;
-    const Gameplay* game = GameServices::TryGetService<Gameplay>();
+    const Gameplay* game = FindService<Gameplay>();
     const auto powerOf = [&](const FighterList& team) {
       std::int64_t power = 0;
       for (const Fighter& fighter : team) {
@@ -113,7 +113,7 @@ void TournamentActions::GetTeamPowers(std::function<void(std::int64_t left, std:
 }
 
 std::unique_ptr<ChatConfig> TournamentActions::GetChatConfigToShareInfo() {
-  const auto* module = GameServices::TryGetService<TournamentsBattleLogicModule>();
+  const auto* module = FindService<TournamentsBattleLogicModule>();
   const auto chatKey = module == nullptr || !IsContinentalTournament()
                            ? std::nullopt
                            : module->GetTournamentChatKeyForContinental(GameServices::GetCurrentTimestamp());

@@ -49,7 +49,7 @@ void TournamentsBattleLogicModule::OnEnable() {
   BattleLogicModule::OnEnable();
   if (!Services::Initialized()) return;
   Services::Core()->AddSceneService<TournamentsBattleLogicModule>(this);
-  const auto* data = GameServices::TryGetService<DataProvider>();
+  const auto* data = FindService<DataProvider>();
   if (_tournamentBattleOvertimeTracker || data == nullptr) return;
   _tournamentBattleOvertimeTracker = std::make_unique<BattleOvertimeTracker>(
       data->Root, Services::Core()->EventsHub.get(), [this] { return GetBattle(); }, OvertimeStarted);
@@ -288,7 +288,7 @@ std::string TournamentsBattleLogicModule::GetCurrentStageBannerName(std::int64_t
 // --- Overtime
 
 std::int64_t TournamentsBattleLogicModule::GetBattle() const {
-  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   if (!Live().BattleLog || logic == nullptr) return 0;
   return logic->GetTheNearestBattleByTs(logic->GetAllBattles(BattleType::Tournament));
 }

@@ -7,7 +7,7 @@ namespace Zemlo {
 
 // Returns null if the game has no tournaments.
 inline TournamentsBattleLogicModule* FindTournaments() {
-  return GameServices::TryGetService<TournamentsBattleLogicModule>();
+  return FindService<TournamentsBattleLogicModule>();
 }
 
 }  // namespace Zemlo

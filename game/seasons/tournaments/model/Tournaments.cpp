@@ -45,7 +45,7 @@ static const Data::RootMember<TournamentGroupPhaseTables> GroupPhaseTablesMember
 // --- Tournaments
 
 bool Tournament::Qualified() const {
-  const auto* module = GameServices::TryGetService<TournamentsBattleLogicModule>();
+  const auto* module = FindService<TournamentsBattleLogicModule>();
   return module != nullptr && module->IsPlayerParticipate(StaticId);
 }
 

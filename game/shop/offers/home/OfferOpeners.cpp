@@ -21,7 +21,7 @@ namespace {
 bool IsFightInTheWay() {
   const StaticGameSettings* settings = FindStaticGameSettings();
   if (settings == nullptr || IsSettingOn(&StaticGameSettings::ShowOfferPopupDuringSkirmish)) return false;
-  auto* battles = GameServices::TryGetService<IBattleLogic>();
+  auto* battles = FindService<IBattleLogic>();
   IBattleLogic::BattlePtr active;
   return battles != nullptr && battles->IsSkirmishActive(GameServices::GetCurrentTimestamp(), active) && active;
 }

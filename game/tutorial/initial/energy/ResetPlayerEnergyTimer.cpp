@@ -37,7 +37,7 @@ class ResetPlayerEnergyTimer : public Component, public IEventListener<TutorialS
     return !root.Player || root.Player->Energy.Value() <= 0;
   }
   static bool IsEnergyFar() {
-    const auto* energy = GameServices::TryGetService<PlayerHandler>();
+    const auto* energy = FindService<PlayerHandler>();
     return energy != nullptr && energy->NextEnergyTimestamp() >= GameServices::GetCurrentTimestamp() + SecondsInMonth;
   }
   static bool IsInThirdTraining() {

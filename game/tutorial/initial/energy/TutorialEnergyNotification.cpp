@@ -41,7 +41,7 @@ TutorialEnergyNotification::TutorialEnergyNotification(std::string postfix, std:
 
 void TutorialEnergyNotification::Refresh() {
   Cancel();
-  const auto* energy = GameServices::TryGetService<PlayerHandler>();
+  const auto* energy = FindService<PlayerHandler>();
   if (!IsAtReminderStep() || !IsShortOfEnergy() || energy == nullptr) return;
   const std::int64_t delay = GetSecondsLeft(energy->NextEnergyTimestamp(), GameServices::GetCurrentTimestamp());
   if (delay >= ShortestDelay) Schedule(delay);

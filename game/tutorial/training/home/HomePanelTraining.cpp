@@ -49,7 +49,7 @@ void HomePanelTraining::OnEvent(BattleLog&) {
 
 void HomePanelTraining::Refresh() {
   IBattleLogic::Battles running, finished;
-  if (auto* logic = GameServices::TryGetService<IBattleLogic>()) {
+  if (auto* logic = FindService<IBattleLogic>()) {
     logic->GetHomeBattles(GameServices::GetCurrentTimestamp(), running, finished);
   }
   const IBattleLogic::Battles& battles = running.empty() ? finished : running;
