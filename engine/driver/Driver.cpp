@@ -139,6 +139,7 @@ class DriverCommandRunner : public Component {
   Sequence ExpectEnabled();
   Sequence ExpectDisabled();
   Sequence Tap() { return Hold({}, 0); }
+  Sequence TapIfPossible();
   Sequence DoubleTap();
   Sequence Press() { return Hold({}, ReadArgument<double>(_arguments, 1)); }
   Sequence Drag();
@@ -157,6 +158,7 @@ class DriverCommandRunner : public Component {
   Sequence Read();
   Sequence Describe();
   Sequence ListTouchable();
+  Sequence ListObjects();
   Sequence ExpectTouchable();
   Sequence RunConsoleCommand();
 
@@ -181,6 +183,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"expect disabled", "PATH"}, &Self::ExpectDisabled},
       {{"expect touchable", ""}, &Self::ExpectTouchable},
       {{"tap", "PATH"}, &Self::Tap},
+      {{"retap", "PATH"}, &Self::TapIfPossible},
       {{"doubletap", "PATH"}, &Self::DoubleTap},
       {{"press", "PATH SECONDS"}, &Self::Press},
       {{"drag", "PATH RIGHT UP SECONDS"}, &Self::Drag},
@@ -197,6 +200,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"read", "PATH"}, &Self::Read},
       {{"describe", ""}, &Self::Describe},
       {{"touchable", ""}, &Self::ListTouchable},
+      {{"objects", ""}, &Self::ListObjects},
       {{"command", "NAME [ARGUMENTS...]"}, &Self::RunConsoleCommand},
   };
   for (const Command& command : Commands) {
@@ -317,6 +321,11 @@ Sequence DriverCommandRunner::Hold(Vector2 distance, double seconds) {
   }
   PostTouch(PointerEvent::Kind::Up, from + way);
   co_await WaitForFrames(2);  // so that the next command sees the effect
+}
+
+Sequence DriverCommandRunner::TapIfPossible() {
+  const std::vector<SceneObject*> objects = OnScreen::Find(_arguments[0]);
+  if (objects.size() == 1 && IsTouchable(*objects.front())) co_await Hold({}, 0);
 }
 
 // The second tap goes to the same point in the next frame, whatever is there by then.
@@ -472,6 +481,15 @@ Sequence DriverCommandRunner::Describe() {
 Sequence DriverCommandRunner::ListTouchable() {
   for (const OnScreen::Shown& shown : OnScreen::All()) {
     if (IsTouchable(*shown.Object)) _result->Text += shown.Path() + " in " + OnScreen::PlaceOf(*shown.Object) + "\n";
+  }
+  co_return;
+}
+
+Sequence DriverCommandRunner::ListObjects() {
+  for (const OnScreen::Shown& shown : OnScreen::All()) {
+    const bool isLeaf = shown.Object->Children().empty();
+    const std::optional<std::string> text = isLeaf ? OnScreen::TextOf(*shown.Object) : std::nullopt;
+    _result->Text += shown.Path() + " in " + OnScreen::PlaceOf(*shown.Object) + (text ? ": " + *text : "") + "\n";
   }
   co_return;
 }

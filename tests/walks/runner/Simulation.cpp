@@ -39,6 +39,13 @@ void Simulation::StartServer() {
   if (_server) throw std::runtime_error("the server is already running");
   _server = std::make_unique<Server::GameServer>(ServerOptions);
   _wasServerStarted = true;
+  EndFaults();
+}
+
+void Simulation::EndFaults() {
+  Server::FaultInjector& faults = RunningServer().Faults;
+  faults.Clear();
+  faults.DelayFrames(std::chrono::duration_cast<std::chrono::milliseconds>(AnswerDelay));
 }
 
 void Simulation::StopServer() {
@@ -58,6 +65,7 @@ int Simulation::CountRequests(const std::string& taskPart) const {
 }
 
 Device& Simulation::AddDevice(const std::string& name, DeviceSettings settings) {
+  settings.HttpLatency = std::chrono::duration_cast<std::chrono::milliseconds>(AnswerDelay);
   return Devices.emplace_back(name, _output / name, std::move(settings), _log);
 }
 

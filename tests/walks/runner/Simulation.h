@@ -21,6 +21,7 @@ class Simulation {
   Server::Options ServerOptions;  // for the next start
   std::list<Device> Devices;
   WalkTime FrameTime{33'334};
+  WalkTime AnswerDelay{};  // of all messages and downloads; set it before anything starts
 
   WalkTime Now() const { return _now; }
   void SetStartTime(WalkTime time);  // throws once anything has started
@@ -30,6 +31,7 @@ class Simulation {
   void StopServer();
   bool IsServerRunning() const { return _server != nullptr; }
   Server::GameServer& RunningServer();  // throws if it is stopped
+  void EndFaults();
   std::filesystem::path ServerFolder() const { return _output / "server"; }
   int CountRequests(const std::string& taskPart) const;
 

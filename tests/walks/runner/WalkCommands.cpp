@@ -98,6 +98,7 @@ void WalkRunner::AddDeviceCommands() {
     _device->Settings.HttpLatency = ParseMilliseconds(a[0]);
     if (_device->IsRunning()) _device->ApplyNetworkSettings();
   });
+  Add("network fast", "", [](const Words&) {});
   Add("network", "on|off", [this](const Words& a) {
     _device->Settings.IsOnline = ParseSwitch(a[0]);
     if (!_device->IsRunning()) return;
@@ -244,7 +245,7 @@ void WalkRunner::AddFaultCommands() {
     faults().StartMaintenance(std::chrono::round<std::chrono::seconds>(ParseDuration(a[0])));
   });
   Add("fault takeover", "", [=, this](const Words&) { faults().TakeOver(PlayerId("me")); });
-  Add("fault end", "", [=](const Words&) { faults().Clear(); });
+  Add("fault end", "", [this](const Words&) { _simulation.EndFaults(); });
   Add("push", "JSON", [=](const Words& a) { faults().Push(a[0]); });
 }
 

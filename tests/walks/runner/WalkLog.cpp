@@ -12,6 +12,7 @@ void WalkLog::Note(const std::string& text) {
 }
 
 void WalkLog::Add(const std::string& source, const std::string& text, bool isError) {
+  if (OnAdd) OnAdd(source, text);
   std::scoped_lock guard(_lock);
   _file << "  " << source << (isError ? " ERROR: " : ": ") << text << '\n';
   _lines.push_back(text);

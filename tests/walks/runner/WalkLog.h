@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -14,6 +15,9 @@ namespace Walks {
 class WalkLog {
  public:
   explicit WalkLog(const std::filesystem::path& file) : _file(file) {}
+
+  // Called with the source and the text of each line, on the thread that logs it.
+  std::function<void(const std::string& source, const std::string& text)> OnAdd;
 
   void Note(const std::string& text);  // only for the file
   void Add(const std::string& source, const std::string& text, bool isError);

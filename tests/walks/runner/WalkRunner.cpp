@@ -27,6 +27,11 @@ std::filesystem::path EmptyFolder(const std::filesystem::path& folder) {
   return folder;
 }
 
+// True if the line says so, or sets a delay of its own.
+bool NeedsFastNetwork(const WalkLine& line) {
+  return line.Words.size() > 1 && (line.Words[1] == "fast" || line.Words[1] == "delay" || line.Words[1] == "latency");
+}
+
 }  // namespace
 
 WalkRunner::WalkRunner(WalkOptions options)
@@ -35,6 +40,12 @@ WalkRunner::WalkRunner(WalkOptions options)
       _simulation(_options.Output, _options.Programs.parent_path() / "content", _log),
       _device(&_simulation.AddDevice("phone", _options.Device)) {
   if (_options.RandomActions > 0) _recording.open(_options.Output.string() + ".txt");
+  if (_options.IsSlow) {
+    _simulation.AnswerDelay = LateAnswers::Delay;
+    _log.OnAdd = [this](const std::string& source, const std::string& text) {
+      if (source != "server") _lateAnswers[source].ReadLog(text, _simulation.Now());
+    };
+  }
   AddDeviceCommands();
   AddTimeCommands();
   AddServerCommands();
@@ -67,9 +78,13 @@ bool WalkRunner::Run() {
       place = line.ToString();
       FindCommand(line.Words);
     }
+    if (_options.IsSlow && std::ranges::any_of(lines, NeedsFastNetwork)) {
+      std::cout << "skipped: this walk needs a fast network\n";
+      return true;
+    }
     for (const WalkLine& line : lines) {
       place = line.ToString();
-      _options.IsExtreme ? ExecuteInExtremeWorld(line) : Execute(line);
+      _options.IsExtreme ? ExecuteInExtremeWorld(line) : _options.IsSlow ? ExecuteOnSlowNetwork(line) : Execute(line);
       for (std::istringstream problems(std::exchange(_screenProblems, {})); problems.peek() != EOF; hasPassed = false) {
         std::string problem;
         std::getline(problems, problem);
@@ -196,9 +211,13 @@ void WalkRunner::RunOnDevice(const Words& words) {
   Device& device = CurrentDevice();
   Words message = words;
   message.insert(message.begin(), "run");
-  device.Exchange(message);
-  _simulation.Settle();
-  StepUntil([&] { return !device.Status().IsCommandRunning; }, WalkTime::max());
+  // A command that failed has only waited, so it can wait once more.
+  for (int attempts = _options.IsSlow ? 3 : 1; attempts > 0; --attempts) {
+    device.Exchange(message);
+    _simulation.Settle();
+    StepUntil([&] { return !device.Status().IsCommandRunning; }, WalkTime::max());
+    if (!device.Status().HasCommandFailed) break;
+  }
   static const std::set<std::string> QuittingCommands = {"key", "tap", "doubletap", "press", "drag"};
   if (!device.IsRunning() && !QuittingCommands.contains(words.front())) {
     throw std::runtime_error("the app has quit");
@@ -246,7 +265,8 @@ bool WalkRunner::StepUntil(const std::function<bool()>& condition, WalkTime time
 
 void WalkRunner::Expect(const std::function<bool()>& condition, const std::string& failure) {
   CurrentDevice();
-  if (!StepUntil(condition, ExpectationTimeout)) throw std::runtime_error(failure);
+  if (!StepUntil(condition, _options.IsSlow ? 3 * ExpectationTimeout : ExpectationTimeout))
+    throw std::runtime_error(failure);
 }
 
 std::string WalkRunner::Substitute(const std::string& word) {

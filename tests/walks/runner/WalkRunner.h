@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <optional>
+#include <set>
 
 #include "engine/driver/Script.h"
+#include "tests/walks/runner/LateAnswers.h"
 #include "tests/walks/runner/Simulation.h"
 
 namespace Walks {
@@ -14,6 +16,7 @@ struct WalkOptions {
   std::filesystem::path Programs;  // the build's bin folder
   DeviceSettings Device;
   bool IsExtreme = false;  // plays in a world of long names and large numbers, and ignores expectations that fail there
+  bool IsSlow = false;     // every answer is late, and waits are longer; see LateAnswers
   std::uint64_t Seed = 0;  // of the random actions that follow the walk
   int RandomActions = 0;
   bool IsHostile = false;  // these actions include wrong values from the server and in files
@@ -43,6 +46,10 @@ class WalkRunner {
 
   void Execute(const WalkLine& line);
   void ExecuteInExtremeWorld(WalkLine line);
+  void ExecuteOnSlowNetwork(const WalkLine& line);
+  void AwaitAnswers();
+  std::string FindEarlyScreen();
+  std::optional<std::set<std::string>> TextsOf(const std::string& panel);
   void PlayRandomly();
   void ExecuteInHostileWorld(const WalkLine& line);
   bool CanGoHome();
@@ -71,12 +78,14 @@ class WalkRunner {
   WalkLog _log;
   std::ofstream _recording;  // of everything that is done, as a walk
   Simulation _simulation;
+  std::map<std::string, LateAnswers> _lateAnswers;  // by device
   Device* _device;
   std::vector<Command> _commands;
   std::map<std::string, std::string> _variables;
   std::string _answer;  // of the last command that has one
   std::string _screenProblems;
   int _randomActions = 0;
+  int _earlyPictures = 0;
   bool _isWorldExtreme = false;
   std::set<std::int64_t> _renamed;  // players with a device
 };

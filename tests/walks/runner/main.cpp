@@ -15,6 +15,8 @@ int main(int argc, char** argv) {
   parser.add_option("--language", options.Device.Language, "The device's language")->type_name("CODE");
   parser.add_flag("--extreme", options.IsExtreme,
                   "Everybody has the longest name, and pictures are checked at all screen sizes");
+  parser.add_flag("--slow", options.IsSlow,
+                  "Every answer of the server comes two seconds late, and the player is impatient");
   parser.add_option("--random", options.RandomActions, "Then play this many random actions; recorded in <output>.txt");
   parser.add_option("--seed", options.Seed, "Seed for the random actions");
   parser.add_flag("--hostile", options.IsHostile,
