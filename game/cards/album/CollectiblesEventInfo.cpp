@@ -104,8 +104,8 @@ class CollectiblesEventInfoPopupOpener : public HomePopupOpener {
     const auto config = ConfigOf(id);
     AnnouncedRun announced(local->SeenCollectibleEventInfoPopups, local->AnnouncedCollectibleEventRun);
     if (!config || config->InfoPopupAssetId == 0 || !CanCollectCardsOf(*config) || announced.Is(id, start) ||
-        !PanelsManager::Show(CollectiblesPanelType::CollectiblesEventInfoPopup,
-                             std::make_shared<CollectiblesEventInfoPopupConfig>(id, std::move(onClose)))) {
+        !PanelsManager::EnqueuePopup(CollectiblesPanelType::CollectiblesEventInfoPopup,
+                                     std::make_shared<CollectiblesEventInfoPopupConfig>(id, std::move(onClose)))) {
       return false;
     }
     announced.Set(id, start);
