@@ -166,7 +166,13 @@ void PlayerActions::ActivateMount(std::uint64_t skinId, Done onFinished) {
 }
 
 Promise<ServerAnswer> PlayerActions::AddPredefinedItem(std::uint64_t itemId) {
-  return SendRequest<Messages::PlayerAddPredefinedItemMessage>(itemId);
+  // Every slot that shows the item asks for it.
+  if (const auto found = _unresolvedItems.find(itemId); found != _unresolvedItems.end()) return found->second;
+  const auto answer = SendRequest<Messages::PlayerAddPredefinedItemMessage>(itemId);
+  if (!answer.IsPending()) return answer;
+  _unresolvedItems.emplace(itemId, answer);
+  answer.Finally([this, itemId] { _unresolvedItems.erase(itemId); });
+  return answer;
 }
 
 void PlayerActions::SetNotifications(std::uint64_t options) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -52,6 +53,7 @@ class PlayerActions : public Actions, public IPlayersProfiles {
 
   bool _appLaunchNotificationInfoSent = false;
   bool _notificationStatusSent = false;
+  std::map<std::uint64_t, Promise<ServerAnswer>> _unresolvedItems;  // by predefined item
 };
 
 }  // namespace Zemlo

@@ -128,6 +128,8 @@ TEST_F(ItemViewsTest, TheServerPicksTheContentOfASurprise) {
   Server->Faults.DelayFrames(std::chrono::seconds(2));
   Show<ItemConfig>(Surprise, 1);
   EXPECT_TRUE(IsShown("box"));
+  Show<GemConfig>(1);
+  Show<ItemConfig>(Surprise, 1);  // asks nothing while the first request is unanswered
   Settle();
   EXPECT_FALSE(IsShown("box"));
   EXPECT_TRUE(IsShown("CollectibleSlot"));
