@@ -27,8 +27,8 @@ void SeasonActions::GetLeagueAllData() {
   if (!HasNoGuild()) SendRequest<Messages::PlayerGetLeagueMessage>();
 }
 
-void SeasonActions::GetLeagueStats() {
-  if (!HasNoGuild()) SendRequest<Messages::BattleGetLeagueStatsMessage>();
+Promise<> SeasonActions::GetLeagueStats() {
+  return HasNoGuild() ? NotSent() : SendRequest<Messages::BattleGetLeagueStatsMessage>();
 }
 
 void SeasonActions::GetPlayersSeasonRanking(Finished onFinish) {

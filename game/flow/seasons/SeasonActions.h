@@ -14,7 +14,7 @@ class SeasonActions : public Actions {
 
   void GetLeague();
   void GetLeagueAllData();
-  void GetLeagueStats();
+  Promise<> GetLeagueStats();
   void GetPlayersSeasonRanking(Finished onFinish = {});
   // Claims the given season pass tiers (0 to skip one) and marks them as taken immediately.
   void ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Answered onSuccess);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/seasons/SeasonActions.h"
@@ -15,24 +16,33 @@ TYPE(GlobalGuildRankingBannerSlot, Component) {
   Field("_guildScore", &GlobalGuildRankingBannerSlot::_guildScore);
   Field("_guildBanner", &GlobalGuildRankingBannerSlot::_guildBanner);
   Field("_myGuildPlace", &GlobalGuildRankingBannerSlot::_myGuildPlace);
+  Field("_state", &GlobalGuildRankingBannerSlot::_state);
 }
 TYPE(GlobalGuildRankingBanner, Component) {
   Field("_globalSlot", &GlobalGuildRankingBanner::_globalSlot);
   Field("_localSlot", &GlobalGuildRankingBanner::_localSlot);
 }
 
-void GlobalGuildRankingBannerSlot::Setup(std::int64_t topGuildId, std::int64_t topGuildScore,
-                                         std::int32_t myGuildPlace) {
-  const auto guild = FindGuild(topGuildId);
+void GlobalGuildRankingBannerSlot::Setup(const LeagueStatsGuildRank* rank, bool isLoading) {
+  _state->SetState(rank != nullptr ? Known : isLoading ? Loading : Unknown);
+  if (rank == nullptr) return;
+  const std::int64_t id = rank->TopGuildId;
+  const auto guild = FindGuild(id);
   _guildName->SetText(guild ? guild->Name.Value() : "");
-  _guildScore->SetText(topGuildScore);
-  _guildBanner->Setup(topGuildId, /*showCap=*/true, /*joinEnabled=*/false);
-  _myGuildPlace->SetText(myGuildPlace);
+  _guildScore->SetText(rank->TopGuildScore);
+  _guildBanner->Setup(id, /*showCap=*/true, /*joinEnabled=*/false);
+  _myGuildPlace->SetText(rank->MyGuildPos);
 }
 
 void GlobalGuildRankingBanner::OnEnable() {
   GameServices::Subscribe<LeagueStatsGuildRanks>(this);
-  if (const Gameplay* game = GameServices::Game()) game->SeasonActions->GetLeagueStats();
+  if (const Gameplay* game = GameServices::Game()) {
+    _isLoading = true;
+    game->SeasonActions->GetLeagueStats().Finally(this, [this] {
+      _isLoading = false;
+      Setup();
+    });
+  }
   Setup();
 }
 
@@ -42,15 +52,8 @@ void GlobalGuildRankingBanner::OnDisable() {
 
 void GlobalGuildRankingBanner::Setup() {
   const auto ranks = Live().LeagueStatsGuildRanks;
-  const auto show = [](GlobalGuildRankingBannerSlot& slot, const LeagueStatsGuildRank* rank) {
-    if (rank == nullptr) {
-      slot.Setup(0, 0, 0);
-    } else {
-      slot.Setup(rank->TopGuildId, rank->TopGuildScore, rank->MyGuildPos);
-    }
-  };
-  show(*_globalSlot, ranks ? ranks->Global.get() : nullptr);
-  show(*_localSlot, ranks ? ranks->Local.get() : nullptr);
+  _globalSlot->Setup(ranks ? ranks->Global.get() : nullptr, _isLoading);
+  _localSlot->Setup(ranks ? ranks->Local.get() : nullptr, _isLoading);
 }
 
 }  // namespace Zemlo

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "framework/core/IEventListener.h"
 #include "game/model/league/LeagueRanking.h"
 
@@ -9,8 +7,9 @@ namespace Engine {
 class Label;
 }
 namespace Halvik {
+class MultiSwitch;
 class TextSetter;
-}
+}  // namespace Halvik
 
 namespace Zemlo {
 
@@ -21,15 +20,18 @@ class GuildBanner;
 // The best guild of a ranking, and the place of the player's own.
 class GlobalGuildRankingBannerSlot : public Component {
  public:
-  void Setup(std::int64_t topGuildId, std::int64_t topGuildScore, std::int32_t myGuildPlace);
+  // `rank` is null if it is not known.
+  void Setup(const LeagueStatsGuildRank* rank, bool isLoading);
 
  private:
   friend struct GlobalGuildRankingBannerSlotType;
+  enum State { Unknown, Loading, Known };
 
   Ref<Label> _guildName;
   Ref<TextSetter> _guildScore;
   Ref<Abstracts::GuildBanner> _guildBanner;
   Ref<TextSetter> _myGuildPlace;
+  Ref<MultiSwitch> _state;
 };
 
 // The best guilds of the world and of the player's zone.
@@ -48,6 +50,7 @@ class GlobalGuildRankingBanner : public Component, public IEventListener<LeagueS
 
   Ref<GlobalGuildRankingBannerSlot> _globalSlot;
   Ref<GlobalGuildRankingBannerSlot> _localSlot;
+  bool _isLoading = false;
 };
 
 }  // namespace Zemlo
