@@ -47,23 +47,28 @@ class HeroTrophiesStatsView : public HeroHistoryCollectable {
 
   void Refresh() override {
     _totals = {};
-    if (const auto history = FindHistory()) {
+    const auto history = FindHistory();
+    if (history) {
       for (const auto& stats : history->Value()) {
         if (stats) _totals.Add(*stats);
       }
     }
-    ShowTotal(_wonLines, _wonLinesSwitch, _totals.WonLines);
-    ShowTotal(_wonBattles, _wonBattlesSwitch, _totals.WonBattles);
-    ShowTotal(_bosses, _bossesSwitch, _totals.Bosses);
-    ShowTotal(_tanks, _tanksSwitch, _totals.Tanks);
-    ShowTotal(_wonSeasonPass, _wonSeasonPassSwitch, _totals.SeasonPasses);
-    ShowTotal(_wonGoldRush, _wonGoldRushSwitch, _totals.GoldRushes);
-    ShowTotal(_wonChestRush, _wonChestRushSwitch, _totals.ChestRushes);
-    ShowTotal(_guildSeasonWon, _guildSeasonWonSwitch, _totals.GuildSeasons);
-    ShowTotal(_globalTournamentWon, _globalTournamentWonSwitch, _totals.GlobalTournaments);
-    ShowTotal(_localTournamentWon, _localTournamentWonSwitch, _totals.LocalTournaments);
-    ShowTotal(_seasons, _seasonsSwitch, _totals.GuildTitles());
-    ShowTotal(_playerTrophies, _playerTrophiesSwitch, _totals.PlayerTitles());
+    const auto show = [&](const Ref<TextSetter>& text, const Ref<MultiSwitch>& isAny, std::int32_t total) {
+      ShowTotal(text, isAny, total);
+      if (!history) SafeSetText(text, "–");  // 0 would look like a result
+    };
+    show(_wonLines, _wonLinesSwitch, _totals.WonLines);
+    show(_wonBattles, _wonBattlesSwitch, _totals.WonBattles);
+    show(_bosses, _bossesSwitch, _totals.Bosses);
+    show(_tanks, _tanksSwitch, _totals.Tanks);
+    show(_wonSeasonPass, _wonSeasonPassSwitch, _totals.SeasonPasses);
+    show(_wonGoldRush, _wonGoldRushSwitch, _totals.GoldRushes);
+    show(_wonChestRush, _wonChestRushSwitch, _totals.ChestRushes);
+    show(_guildSeasonWon, _guildSeasonWonSwitch, _totals.GuildSeasons);
+    show(_globalTournamentWon, _globalTournamentWonSwitch, _totals.GlobalTournaments);
+    show(_localTournamentWon, _localTournamentWonSwitch, _totals.LocalTournaments);
+    show(_seasons, _seasonsSwitch, _totals.GuildTitles());
+    show(_playerTrophies, _playerTrophiesSwitch, _totals.PlayerTitles());
   }
 
   // There is nothing to explain without titles.

@@ -77,6 +77,15 @@ class ProfileTest : public ShellTest {
   }
 };
 
+TEST_F(ProfileTest, ACareerThatHasNotArrivedShowsNoResults) {
+  LogIn();
+  Server->Faults.DelayFrames(std::chrono::seconds(2));
+  Open(PanelType::HeroPreview, std::make_shared<HeroPanelConfig>(Mate()));
+  EXPECT_EQ(TextAt("totals/battles/value"), "–");
+  Settle();
+  EXPECT_NE(TextAt("totals/battles/value"), "–");
+}
+
 TEST_F(ProfileTest, OnlyOtherPlayersAreRequested) {
   LogIn();
   Open(PanelType::Hero, std::make_shared<HeroPanelConfig>(MyId()));
