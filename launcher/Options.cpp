@@ -18,7 +18,8 @@ std::optional<int> Options::Parse(int argc, char** argv, const Program& program)
   parser.add_option("--link", Link, "Start as if this link had been opened")->type_name("URL");
   parser.add_option("--data", Application.DataFolder, "Where the player's files are kept")->type_name("FOLDER");
   parser.add_option("--content", Application.ContentFolder, "The built content")->type_name("FOLDER");
-  parser.add_option("--platform", Application.Platform, "The platform to report: Android, IOS or Standalone");
+  parser.add_option("--platform", Application.Platform, "The platform to report")
+      ->check(CLI::IsMember({"Android", "IOS", "Standalone"}));
   parser.add_option("--size", Size, "The screen size in pixels")
       ->type_name("WxH")
       ->delimiter('x')

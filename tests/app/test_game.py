@@ -30,7 +30,7 @@ class GameTest(ProgramTest):
             ("--frames", "many"): "--frames: Value many not in range",
             ("--frames",): "--frames: 1 required",
             ("--sever",): "not expected: --sever",
-            ("--platform", "Toaster"): "unknown platform: Toaster",
+            ("--platform", "Toaster"): "Toaster not in",
             ("--driver", "1234"): "--driver requires --developer",
         }.items():
             status, errors = self.play("--headless", *options)
