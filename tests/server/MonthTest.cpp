@@ -14,10 +14,14 @@
 namespace Server::Tests {
 namespace {
 
-// `tools/month` sets the number of days and asks for the details.
+// `tools/month` sets the number of days and the world's seed, and asks for the details.
 Int DaysToPlay() {
   const char* days = std::getenv("MONTH_DAYS");
   return days == nullptr ? 8 : std::atoi(days);
+}
+std::uint64_t WorldSeed() {
+  const char* seed = std::getenv("MONTH_SEED");
+  return seed == nullptr ? Options().Seed : std::strtoull(seed, nullptr, 10);
 }
 bool HasDetails() {
   return std::getenv("MONTH_DAYS") != nullptr;
@@ -35,18 +39,26 @@ class MonthTest : public testing::Test {
   };
 
   MonthTest() {
-    Options options{.Content = Engine::Application::InstallFolder() / "content", .IsStepped = true};
+    Options options{
+        .Seed = WorldSeed(), .Content = Engine::Application::InstallFolder() / "content", .IsStepped = true};
     options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
     Server = std::make_unique<GameServer>(options);
-    Client newcomer(Server->Port());
-    newcomer.Login();
-    Me = newcomer.Id;
-    _token = newcomer.Token;
+    _phone.emplace(Server->Port());
+    _phone->Login();
+    Me = _phone->Id;
+    _token = _phone->Token;
+    Quit();
   }
 
   Json Start() {
+    Quit();
     _phone.emplace(Server->Port());
     return _phone->Login(_token);
+  }
+  // The bots treat players who are online differently, so the server has to notice it before time goes on.
+  void Quit() {
+    _phone.reset();
+    while (!Server->Traffic().empty()) std::this_thread::yield();
   }
   // Returns an empty answer if the request was refused.
   Json Ask(const std::string& task, const Json& parameters = Json::object()) {
@@ -315,7 +327,7 @@ class MonthTest : public testing::Test {
       if (hour == 20) Roll(day, 15, true);
       Collect(day);
       PopupsAfter(Start());  // introductions of what the day has brought open on the way home
-      _phone.reset();
+      Quit();
     }
     day.NightEnergy = Held().Energy;
     day.NightGems = Held().Gems;
@@ -363,17 +375,16 @@ class MonthTest : public testing::Test {
 TEST_F(MonthTest, StaysInterestingForAMonth) {
   std::cout
       << "   day | level |popups |morning| night | gems  | rolls | cards |outfits| places         | energy | gems\n";
-  Int energy = 0, popups = 0;
+  Int popups = 0;
   const Int days = DaysToPlay();
   for (Int number = 1; number <= days; ++number) {
     const Day day = Play();
     Print(number, day);
     const Int opened = std::ssize(day.Popups);
-    EXPECT_LE(opened, day.IsFirstOfSeason ? 8 : 5) << "on day " << number;
-    energy += day.NightEnergy;
+    EXPECT_LE(opened, day.IsFirstOfSeason ? 8 : 4) << "on day " << number;
+    EXPECT_LT(day.NightEnergy, 150) << "on day " << number << ": energy must stay worth having";
     popups += opened;
   }
-  EXPECT_LT(energy / days, 150) << "energy must stay worth having";
   EXPECT_LE(popups / days, 3);
 }
 

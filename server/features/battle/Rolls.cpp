@@ -46,7 +46,7 @@ Int Boosted(Int amount, double boost) {
 Int RollAmount(Game& game, const Player& player, const Throw& thrown, Int multiplier) {
   if (thrown.Type == "Attack") return AttackPower(player.Level) * multiplier;
   if (thrown.Type == "Crit") return CritPower(player.Level) * multiplier;
-  if (thrown.Type == "Energy") return game.Random.Between(3, 8) * multiplier;
+  if (thrown.Type == "Energy") return game.Random.Between(3, 5) * multiplier;
   if (thrown.Type == "Xp" || thrown.Type == "BigXp")
     return Boosted(CoinValue(thrown) * multiplier, BoostOf(game, player, "bon_xp"));
   return 1;
