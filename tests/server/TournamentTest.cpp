@@ -1,3 +1,5 @@
+#include <set>
+
 #include <gtest/gtest.h>
 
 #include "server/GameServer.h"
@@ -81,6 +83,35 @@ class TournamentTest : public testing::Test {
   std::unique_ptr<GameServer> Server;
   Int Ann = 0;
 };
+
+// Clients announce the play-offs before they are drawn.
+TEST(TournamentCalendarTest, PlayOffsAreTwoDaysApart) {
+  for (const int days : {11, 12, 14}) {
+    SCOPED_TRACE(days);
+    const TemporaryFolder folder;
+    const std::filesystem::path data = folder / "halvik/static_data";
+    std::filesystem::create_directories(data);
+    std::ofstream(data / "static_tournaments.txt") << "|0|1\n5,{\"m\":\"National\",\"d\":" << days << "}";
+    std::atomic<Int> now = 1'800'000'000;
+    Options options{.Content = folder, .IsStepped = true};
+    options.Clock = [&] { return now.load() * NanosecondsPerSecond; };
+    GameServer server(options);
+    const Int player = server.CreatePlayer();
+
+    std::set<Int> starts;
+    Int end = 0;
+    for (int day = 0; day < 2 * days && starts.size() < 4; ++day, now += SecondsPerDay) {
+      server.CatchUp();
+      const Json answer = server.Ask(player, "logged/tournament/getlist");
+      if (std::exchange(end, answer["tournaments"][0]["endts"].get<Int>()) != end) starts.clear();
+      for (const Json& match : answer["tournament_map"]["5"])
+        if (match["s"] > 0) starts.insert(match["ts"].get<Int>());
+    }
+    ASSERT_EQ(starts.size(), 4u);
+    for (auto start = std::next(starts.begin()); start != starts.end(); ++start)
+      EXPECT_EQ(*start - *std::prev(start), 2 * SecondsPerDay);
+  }
+}
 
 TEST_F(TournamentTest, AGuildThatWinsEveryMatchIsRewardedOnceForEachStageAndForItsPlace) {
   WinRounds(3);

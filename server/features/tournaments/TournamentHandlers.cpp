@@ -54,11 +54,14 @@ struct TournamentState {
   std::map<Int, std::string> Countries;  // by guild; empty unless the tournament is continental
   Int Ahead = 0;                         // the seconds by which a developer has moved the rounds forward
 
-  // A round of the play-offs lasts twice as long as one in the groups. Then the results are shown as long as those.
-  static Int PartsBefore(Int round) { return round - 1 + std::max<Int>(0, round - 1 - GroupRounds); }
+  // Clients announce the play-offs two days apart before they are drawn. Groups and results share the rest of the time.
   Int RoundStart(Int round) const {
-    const Int parts = PartsBefore(TournamentRounds + 1) + 1;
-    return Run.Start + (Run.End - Run.Start) / parts * PartsBefore(round) - Ahead;
+    constexpr Int PlayOffs = TournamentRounds - GroupRounds;
+    const Int length = Run.End - Run.Start;
+    const Int playOff = std::min(2 * SecondsPerDay, length * 2 / 11),
+              groupRound = (length - PlayOffs * playOff) / (GroupRounds + 1);
+    return Run.Start + std::min(round - 1, GroupRounds) * groupRound +
+           std::max<Int>(0, round - 1 - GroupRounds) * playOff - Ahead;
   }
   Int RoundSeconds(Int round) const { return RoundStart(round + 1) - RoundStart(round); }
 
