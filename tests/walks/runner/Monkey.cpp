@@ -138,8 +138,8 @@ std::vector<Words> Monkey::Recover() {
   return recovery;
 }
 
-std::vector<Words> Monkey::Check(bool canGoHome) {
-  if (canGoHome) return {{"back", "to", "Main"}, {"expect", "counters"}, {"tolerate", "end"}};
+std::vector<Words> Monkey::Check(const std::string& home) {
+  if (!home.empty()) return {{"back", "to", home}, {"expect", "counters"}, {"tolerate", "end"}};
   return {{"expect", "no", "object", "reloadBlocker/blocked", "60"}, {"expect", "touchable"}, {"tolerate", "end"}};
 }
 

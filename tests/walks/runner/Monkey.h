@@ -20,8 +20,8 @@ class Monkey {
   std::vector<Words> NextAction(const std::string& touchable);
   // Ends all troubles and gives the game time to recover.
   std::vector<Words> Recover();
-  // Checks that the game is sound.
-  static std::vector<Words> Check(bool canGoHome);
+  // Checks that the game is sound. `home` is the panel to which the back key leads, or empty if there is none yet.
+  static std::vector<Words> Check(const std::string& home);
 
  private:
   std::size_t Below(std::size_t limit) { return _random() % limit; }

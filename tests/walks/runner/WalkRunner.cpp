@@ -111,21 +111,22 @@ bool WalkRunner::Run() {
   return hasPassed;
 }
 
-// Players in the tutorial, those who have to choose a guild, and those who have logged out cannot go to the home
-// screen.
-bool WalkRunner::CanGoHome() {
+// Returns an empty string for players in the tutorial, those who have to choose a guild, and those who have logged out:
+// they cannot go to the home screen.
+std::string WalkRunner::HomePanel() {
   _device->Exchange({"run", "describe"});
   const std::string& screen = _device->Status().CommandText;
   const std::string panels = screen.substr(0, screen.find('\n'));
   for (const char* panel : {" PrivacyPolicy", " SocialLogin", " AccountMarkedForDeletion"}) {
-    if (panels.find(panel) != panels.npos) return false;
+    if (panels.find(panel) != panels.npos) return "";
   }
   bool hasHome = false;
   _simulation.RunningServer().WithWorld([&](Server::World& world) {
     const auto me = world.Players.find(_device->Player);
     hasHome = me != world.Players.end() && !me->second.InTutorial && me->second.Guild != 0;
   });
-  return hasHome;
+  if (!hasHome) return "";
+  return _device->Settings.Program.filename() == "dormant" ? "DormantHome" : "Main";
 }
 
 void WalkRunner::PlayRandomly() {
@@ -147,7 +148,7 @@ void WalkRunner::PlayRandomly() {
     if (_randomActions % ActionsBetweenChecks != 0 && _randomActions < _options.RandomActions) continue;
     if (!_device->IsRunning()) execute({{"start"}});
     execute(monkey.Recover());
-    execute(monkey.Check(CanGoHome()));
+    execute(monkey.Check(HomePanel()));
   }
 }
 

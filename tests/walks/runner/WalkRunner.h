@@ -52,7 +52,7 @@ class WalkRunner {
   std::optional<std::set<std::string>> TextsOf(const std::string& panel);
   void PlayRandomly();
   void ExecuteInHostileWorld(const WalkLine& line);
-  bool CanGoHome();
+  std::string HomePanel();
   void RunOnDevice(const Words& words);
   void ReportFailure(const std::string& place, const std::string& reason);
 
