@@ -23,6 +23,7 @@ TYPE(HomeRollButton, Component) {
   Field("_autoRunDelaySec", &HomeRollButton::_autoRunDelaySec);
   Field("_button", &HomeRollButton::_button);
   Field("_forcedMove", &HomeRollButton::_forcedMove).Optional();
+  Field("_readySwitch", &HomeRollButton::_readySwitch).Optional();
   Field("_rollButtonAnimator", &HomeRollButton::_rollButtonAnimator);
 }
 
@@ -56,7 +57,7 @@ void HomeRollButton::OnEnable() {
     Services::Core()->EventsHub->Subscribe<HomeRollRewardPresented>(this);
     Services::Core()->EventsHub->Subscribe<DicesRollAnimationFinishedEvent>(this);
   }
-  StartSequence(ShowAutoMode());  // the last showing may have ended in auto mode
+  StartSequence(ShowMode());  // the last showing may have ended in auto mode
   // Presents a result that the pots could not show, because another screen was opened.
   RaiseEvent<HomeRollEventData>(HomeRollEventData::ActionType::Error);
 }
@@ -119,12 +120,17 @@ void HomeRollButton::SetAutoMode(bool isAuto) {
   StopSequence(_autoModeRoutine);
   if (!isAuto) StopSequence(_rollCooldownRoutine);
   StopSequence(_delayRunRoutine);
-  StartSequence(ShowAutoMode());
+  StartSequence(ShowMode());
 }
 
-Sequence HomeRollButton::ShowAutoMode() {
+Sequence HomeRollButton::ShowMode() {
   co_await NextFrame();
   _autoModeSwitch->SetState(_isAutoMode);
+  ShowReady();
+}
+
+void HomeRollButton::ShowReady() {
+  if (_readySwitch) _readySwitch->SetState(_rewardPresented && _animationFinished);
 }
 
 void HomeRollButton::OnEvent(HomeRollRewardPresented&) {
@@ -138,6 +144,7 @@ void HomeRollButton::OnEvent(DicesRollAnimationFinishedEvent&) {
 }
 
 void HomeRollButton::ScheduleAutoModeCheck() {
+  ShowReady();
   if (_rewardPresented && _animationFinished) RunNextAutoRoll(_autoRunDelaySec);
 }
 
@@ -187,6 +194,7 @@ void HomeRollButton::Run() {
     if (!controller->HasEnoughEnergy()) SetAutoMode(false);
     return;
   }
+  ShowReady();
   RaiseEvent<HomeRollEventData>(HomeRollEventData::ActionType::Start);
   _nextRollTimestamp = controller->GetCurrentTimestampMilliseconds() + HomeRollController::RollCooldown;
 }
@@ -205,6 +213,7 @@ void HomeRollButton::OnRollResult(std::shared_ptr<const HomeMove>& move) {
 void HomeRollButton::OnRollError() {
   SetAutoMode(false);
   _rewardPresented = _animationFinished = true;
+  ShowReady();
   RaiseEvent<HomeRollEventData>(HomeRollEventData::ActionType::Error);
 }
 

@@ -47,7 +47,8 @@ class HomeRollButton : public Component,
   friend struct HomeRollButtonType;
 
   void SetAutoMode(bool isAuto);
-  Sequence ShowAutoMode();
+  Sequence ShowMode();
+  void ShowReady();
   Sequence WatchHolding();
   void ScheduleAutoModeCheck();
   void RunNextAutoRoll(float delay);
@@ -62,6 +63,7 @@ class HomeRollButton : public Component,
   float _holdDelaySec = 0;  // 0 turns the auto mode off
   Ref<MultiSwitch> _autoModeSwitch;
   float _autoRunDelaySec = 0;
+  Ref<MultiSwitch> _readySwitch;
   Ref<Button> _button;
   Ref<Dropdown> _forcedMove;  // development builds only: the result of the next roll
   Ref<RollButtonAnimator> _rollButtonAnimator;

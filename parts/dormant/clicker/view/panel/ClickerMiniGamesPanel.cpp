@@ -44,8 +44,7 @@ void ClickerMiniGamesPanel::PlayNextStage() {
     return;
   }
   stage->OnEndedEvent().Subscribe(this, &ClickerMiniGamesPanel::OnStageFinished);
-  const std::int32_t index = _stages->CurrentStageIndex;
-  _stageController->Setup(stage, _stages->StagesCount() == index + 1, index);
+  _stageController->Setup(stage, _stages->CurrentStageIndex, _stages->StagesCount());
   _stageController->StartGame();
 }
 

@@ -17,11 +17,11 @@ TYPE(StageGame, Component) {
 }
 
 void StageGameExtensionBase::Setup(std::shared_ptr<IStageGameBase> stageGame, std::int32_t stageIndex,
-                                   bool isLastStage) {
+                                   std::int32_t stageCount) {
   Unsubscribe();
   _stageGame = std::move(stageGame);
   _stageIndex = stageIndex;
-  _isLastStage = isLastStage;
+  _stageCount = stageCount;
   SetupInternal();
 }
 
@@ -30,7 +30,7 @@ void StageGameExtensionBase::OnDestroy() {
   _stageGame = nullptr;
 }
 
-void StageGame::Setup(std::shared_ptr<IStageGameBase> stageGame, bool isLastStage, std::int32_t stageIndex) {
+void StageGame::Setup(std::shared_ptr<IStageGameBase> stageGame, std::int32_t stageIndex, std::int32_t stageCount) {
   _stageGame = std::move(stageGame);
   const auto stage = _stageGame;
   _stageType = stage->StageType();
@@ -42,7 +42,7 @@ void StageGame::Setup(std::shared_ptr<IStageGameBase> stageGame, bool isLastStag
   _actionButtonBehaviour->Setup([stage] { return stage->IsInProgress(); }, [stage] { stage->ClickStart(); },
                                 [stage] { stage->ClickEnd(); });
   for (const Ref<StageGameExtensionBase>& extension : _extensions) {
-    if (extension) extension->Setup(stage, stageIndex, isLastStage);
+    if (extension) extension->Setup(stage, stageIndex, stageCount);
   }
 }
 

@@ -17,12 +17,13 @@ class ProgressBarBonusBehaviour;
 // Shows something about the running stage. The stage view sets it up for each stage.
 class StageGameExtensionBase : public Component {
  public:
-  void Setup(std::shared_ptr<IStageGameBase> stageGame, std::int32_t stageIndex, bool isLastStage);
+  void Setup(std::shared_ptr<IStageGameBase> stageGame, std::int32_t stageIndex, std::int32_t stageCount);
 
  protected:
   const std::shared_ptr<IStageGameBase>& StageGame() const { return _stageGame; }  // null before the first stage
   std::int32_t StageIndex() const { return _stageIndex; }
-  bool IsLastStage() const { return _isLastStage; }
+  std::int32_t StageCount() const { return _stageCount; }
+  bool IsLastStage() const { return _stageIndex + 1 == _stageCount; }
 
   virtual void SetupInternal() = 0;  // subscribes to the stage's events
   virtual void Unsubscribe() = 0;    // may be called without a stage
@@ -31,13 +32,13 @@ class StageGameExtensionBase : public Component {
  private:
   std::shared_ptr<IStageGameBase> _stageGame;
   std::int32_t _stageIndex = 0;
-  bool _isLastStage = false;
+  std::int32_t _stageCount = 0;
 };
 
 // The view of the running stage, which it also advances.
 class StageGame : public Component {
  public:
-  void Setup(std::shared_ptr<IStageGameBase> stageGame, bool isLastStage, std::int32_t stageIndex);
+  void Setup(std::shared_ptr<IStageGameBase> stageGame, std::int32_t stageIndex, std::int32_t stageCount);
   void StartGame();
   void Stop() { _stageGame = nullptr; }
 

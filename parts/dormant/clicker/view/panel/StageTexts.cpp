@@ -9,7 +9,7 @@ namespace Parts::ClickerMiniGames {
 class StageGameTextExtension : public StageGameExtensionBase {
  protected:
   void SetupInternal() override {
-    Show(_stageNumberText, StageIndex() + 1);
+    if (_stageNumberText) _stageNumberText->SetText(StageIndex() + 1, StageCount());
     Show(_stageIsStartedText, false);
     Show(_stageIsEndedText, false);
     ShowScore(0);
