@@ -30,10 +30,6 @@ std::int32_t RegularLinesCount() {
   return !root.Setup ? 0 : root.Setup->LinesCount.Value();
 }
 
-std::shared_ptr<Battle> FindBattle(std::int64_t id) {
-  return GetOrDefault(Live().BattleLog, id);
-}
-
 }  // namespace
 
 void BattleLogic::Awake() {

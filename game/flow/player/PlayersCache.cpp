@@ -64,4 +64,9 @@ std::shared_ptr<PlayerInfo> FindPlayerInfo(std::int64_t playerId) {
   return GetOrDefault(Live().PlayersInfo, playerId);
 }
 
+std::string MyPlayerName() {
+  const auto& player = Live().Player;
+  return player ? player->Name.Value() : "";
+}
+
 }  // namespace Zemlo

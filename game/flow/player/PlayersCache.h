@@ -31,5 +31,6 @@ class PlayersCache {
 
 // Returns a player's public profile, or null if it has not been received.
 std::shared_ptr<PlayerInfo> FindPlayerInfo(std::int64_t playerId);
+std::string MyPlayerName();  // empty before the login
 
 }  // namespace Zemlo

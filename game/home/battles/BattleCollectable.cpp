@@ -1,6 +1,5 @@
 #include "game/home/battles/BattleCollectable.h"
 
-#include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/utils/EventThrottler.h"
 
@@ -11,23 +10,20 @@ TYPE(BattleCollectable, Collectable) {
 }
 
 const BattleCollectable::BattlePtr& BattleCollectable::CurrentBattle() {
-  const Root* root = GameServices::Data();
   // A battle that was announced is sent anew when it begins. One that has been dropped keeps its last state.
-  const auto known = _battleId && root != nullptr ? GetOrDefault(root->BattleLog, *_battleId) : nullptr;
+  const auto known = _battleId ? FindBattle(*_battleId) : nullptr;
   if (known) _battle = known;
   return _battle;
 }
 
 void BattleCollectable::OnEnable() {
-  GameServices::Subscribe<BattleLog>(this);
-  GameServices::Subscribe<LocalizationChangedEvent>(this);
+  ListeningWhileEnabled::OnEnable();
   _battle = nullptr;
   Refresh(true);
 }
 
 void BattleCollectable::OnDisable() {
-  GameServices::Unsubscribe<BattleLog>(this);
-  GameServices::Unsubscribe<LocalizationChangedEvent>(this);
+  ListeningWhileEnabled::OnDisable();
   Schedule(_end, 0);
 }
 
@@ -60,15 +56,10 @@ void BattleCollectable::ScheduleMoments() {
 }
 
 void BattleCollectable::Schedule(Moment& moment, std::int64_t timestamp) {
-  auto* runner = FindService<ICoroutineRunner>();
-  if (runner == nullptr || (timestamp == moment.Timestamp && moment.Waiting.IsRunning())) return;
-  runner->Stop(moment.Waiting);
+  if (timestamp == moment.Timestamp && moment.Call.IsWaiting()) return;
   moment.Timestamp = timestamp;
-  if (timestamp <= GameServices::GetCurrentTimestamp()) return;
-  const auto refresh = [self = Ref(this)] {
-    if (self) self->Refresh(false);
-  };
-  moment.Waiting = runner->ScheduleWithTimestamp(refresh, timestamp, GameServices::GetCurrentTimestamp);
+  moment.Call.Cancel();
+  if (timestamp > GameServices::GetCurrentTimestamp()) moment.Call.Schedule(timestamp, [this] { Refresh(false); });
 }
 
 }  // namespace Zemlo

@@ -3,9 +3,9 @@
 #include <memory>
 #include <optional>
 
-#include "engine/scene/Sequence.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/text/ILocalization.h"
+#include "game/flow/RefreshedOn.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/binding/BattleProperties.h"
 
@@ -17,9 +17,7 @@ namespace Zemlo {
 //
 // Setup runs when the view is enabled, when it gets another battle, when the battle log or the language changes and
 // when the battle ends. A burst of changes leads to one call in the next frame.
-class BattleCollectable : public Collectable,
-                          public IEventListener<BattleLog>,
-                          public IEventListener<LocalizationChangedEvent> {
+class BattleCollectable : public ListeningTo<Collectable, BattleLog, LocalizationChangedEvent> {
  public:
   void OnEvent(BattleLog& battles) override;
   void OnEvent(LocalizationChangedEvent& event) override;
@@ -40,7 +38,7 @@ class BattleCollectable : public Collectable,
   // A moment of server time at which the view is set up again.
   struct Moment {
     std::int64_t Timestamp = 0;
-    SequenceHandle Waiting;
+    TimedCall Call;
   };
   // Replaces the moment's schedule. A time that has passed only ends it.
   void Schedule(Moment& moment, std::int64_t timestamp);
@@ -55,10 +53,5 @@ class BattleCollectable : public Collectable,
   BattlePtr _battle;
   Moment _end;
 };
-
-// Returns the battle's query object, or null.
-inline BattleActionsBase* QueriesOf(const std::shared_ptr<Battle>& battle) {
-  return battle ? battle->Actions() : nullptr;
-}
 
 }  // namespace Zemlo

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/home/battles/BattleLineCollectable.h"
 
@@ -18,14 +19,12 @@ class BattleLineEnterButton : public BattleLineCollectable {
 
 // The enter button of a line that first has to be selected, unless it is the line to play. Hidden until the battle
 // begins.
-class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
-                                       public IEventListener<BattleLineShowEnterButtonEventData> {
+class BattleLineTwoStatesEnterButton : public ListeningTo<BattleLineEnterButton, BattleLineShowEnterButtonEventData> {
  public:
   using BattleLineEnterButton::OnEvent;
   void OnEvent(BattleLineShowEnterButtonEventData& event) override;
 
  protected:
-  void OnEnable() override;
   void OnDisable() override;
   void ScheduleMoments() override;
   // Also runs when the line to play may have changed.

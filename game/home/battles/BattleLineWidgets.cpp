@@ -29,25 +29,18 @@ void BattleLineTwoStatesEnterButton::OnEvent(BattleLineShowEnterButtonEventData&
   Refresh();
 }
 
-void BattleLineTwoStatesEnterButton::OnEnable() {
-  BattleLineEnterButton::OnEnable();
-  GameServices::Subscribe<BattleLineShowEnterButtonEventData>(this);
-}
-
 void BattleLineTwoStatesEnterButton::OnDisable() {
-  GameServices::Unsubscribe<BattleLineShowEnterButtonEventData>(this);
   _activeButtonIndex.reset();
   Schedule(_change, 0);
-  BattleLineEnterButton::OnDisable();
+  ListeningWhileEnabled::OnDisable();
 }
 
 void BattleLineTwoStatesEnterButton::ScheduleMoments() {
   BattleLineEnterButton::ScheduleMoments();
-  auto* logic = FindService<IBattleLogic>();
   BattleActionsBase* queries = QueriesOf(CurrentBattle());
-  if (logic == nullptr || queries == nullptr || !LineIndex()) return;
+  if (queries == nullptr || !LineIndex()) return;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
-  const std::int64_t lastRoll = logic->GetLastRollTimestamp(CurrentBattle(), *LineIndex());
+  const std::int64_t lastRoll = GameServices::BattleLogic()->GetLastRollTimestamp(CurrentBattle(), *LineIndex());
   for (const std::int64_t moment : {queries->GetStartTimestamp(), LineTimestamps().Start, lastRoll}) {
     if (moment <= now) continue;
     Schedule(_change, moment);
@@ -67,8 +60,7 @@ bool BattleLineTwoStatesEnterButton::IsActive() {
 }
 
 bool BattleLineTwoStatesEnterButton::IsLineToPlay() {
-  auto* logic = FindService<IBattleLogic>();
-  return logic != nullptr && LineIndex() && logic->GetLineToPlay(CurrentBattle()) == LineIndex();
+  return LineIndex() && GameServices::BattleLogic()->GetLineToPlay(CurrentBattle()) == LineIndex();
 }
 
 bool BattleLineTwoStatesEnterButton::IsLineFinished() {
@@ -99,7 +91,7 @@ void BattleLineResultSwitch::Refresh() {
   const std::int32_t line = LineIndex().value_or(0);
   BattleActionsBase* queries = QueriesOf(battle);
   BattleActionsBase::Score score = queries == nullptr ? BattleActionsBase::Score() : queries->GetLineScore(line);
-  const bool isMyTeamLeft = queries == nullptr || queries->GetTeam1Id(true) == queries->GetPlayerTeamId();
+  const bool isMyTeamLeft = queries == nullptr || queries->IsMyTeamLeft();
   (isMyTeamLeft ? score.Team1 : score.Team2) -= DelayedScore();
 
   const int advantage = score.Team1 > score.Team2 ? 1 : score.Team1 == score.Team2 ? 2 : 3;

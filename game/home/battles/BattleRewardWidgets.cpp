@@ -1,9 +1,10 @@
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/TimeFormatter.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/home/battles/BattleRewardCollectable.h"
 #include "game/home/battles/BattleRewardSlot.h"
 #include "game/model/battle/BattleGifts.h"
@@ -30,8 +31,7 @@ TYPE(BattleRewardCollectable, Collectable) {
 }
 
 const std::shared_ptr<Gift>& BattleRewardCollectable::CurrentGift() {
-  const Root* root = GameServices::Data();
-  if (!_gift && _giftId && root != nullptr) _gift = GetOrDefault(root->Gifts, *_giftId);
+  if (!_gift && _giftId) _gift = FindGift(*_giftId);
   return _gift;
 }
 
@@ -42,7 +42,7 @@ void BattleRewardCollectable::OnPropertyChanged(Ref<GiftIdProperty> property) {
   Setup(CurrentGift());
 }
 
-class BattleRewardGuildNames : public BattleRewardCollectable, public IEventListener<LocalizationChangedEvent> {
+class BattleRewardGuildNames : public ListeningTo<BattleRewardCollectable, LocalizationChangedEvent> {
  public:
   void OnEvent(LocalizationChangedEvent&) override { Setup(CurrentGift()); }  // countries have translated names
 
@@ -50,10 +50,9 @@ class BattleRewardGuildNames : public BattleRewardCollectable, public IEventList
   friend struct BattleRewardGuildNamesType;
 
   void OnEnable() override {
-    GameServices::Subscribe<LocalizationChangedEvent>(this);
+    ListeningWhileEnabled::OnEnable();
     Setup(CurrentGift());
   }
-  void OnDisable() override { GameServices::Unsubscribe<LocalizationChangedEvent>(this); }
 
   void Setup(const std::shared_ptr<Gift>& gift) override {
     const BattleTeams teams = TeamsOf(gift.get());
@@ -168,8 +167,7 @@ class BattleRewardExpirationComponent : public BattleRewardCollectable {
   friend struct BattleRewardExpirationComponentType;
 
   void Setup(const std::shared_ptr<Gift>& gift) override {
-    auto* runner = GameServices::CoroutineRunner();
-    if (runner != nullptr) runner->Stop(_warning);
+    _warning.Cancel();
     SetStateSafe(_warningSwitch, false);
     if (!gift || gift->EndTimestamp() == Award::NoEnd) {
       _timer->StopAndHideTimer();
@@ -180,19 +178,17 @@ class BattleRewardExpirationComponent : public BattleRewardCollectable {
     if (!IsSettingOn(&StaticGameSettings::BattleRewardExpirationClaim)) return;
 
     const std::int64_t warningStart = end - TimeFormatter::SECONDS_PER_DAY;
+    const auto warn = [this] { SetStateSafe(_warningSwitch, true); };
     if (GameServices::GetCurrentTimestamp() >= warningStart) {
-      SetStateSafe(_warningSwitch, true);
-    } else if (runner != nullptr) {
-      const auto warn = [self = Ref(this)] {
-        if (self) SetStateSafe(self->_warningSwitch, true);
-      };
-      _warning = runner->ScheduleWithTimestamp(warn, warningStart, GameServices::GetCurrentTimestamp);
+      warn();
+    } else {
+      _warning.Schedule(warningStart, warn);
     }
   }
 
   Ref<MultiSwitch> _warningSwitch;
   Ref<GenericTimerBehaviour> _timer;
-  SequenceHandle _warning;
+  TimedCall _warning;
 };
 
 TYPE(BattleRewardExpirationComponent, BattleRewardCollectable) {

@@ -34,26 +34,19 @@ TYPE(BattleSlot, Component) {
 static const SwitchStates battleSlotBattleStateSwitch(typeid(BattleSlot), "_battleStateSwitch",
                                                       StatesOf<BattleState>());
 
-namespace {
-
-constexpr std::int32_t UsualMatchesCount = 30;
-
-IBattleLogic* FindBattleLogic() {
-  return FindService<IBattleLogic>();
-}
-
-}  // namespace
+namespace {}  // namespace
 
 void BattleSlots::Setup(const std::vector<std::shared_ptr<Battle>>& battles) {
+  IBattleLogic& logic = *GameServices::BattleLogic();
   bool needsMain = _hasMainBattle;
   const auto setup = [&](Component& slot, int index) {
-    FindBattleLogic()->SetupHomeBattle(battles[static_cast<std::size_t>(index)], slot);
+    logic.SetupHomeBattle(battles[static_cast<std::size_t>(index)], slot);
     if (auto* battleSlot = slot.Host().GetComponent<BattleSlot>()) battleSlot->SetMain(std::exchange(needsMain, false));
   };
   const auto slotTemplate = [&](int index) {
-    return FindBattleLogic()->GetHomeBattleSlot(battles[static_cast<std::size_t>(index)]->Type());
+    return logic.GetHomeBattleSlot(battles[static_cast<std::size_t>(index)]->Type());
   };
-  RebuildSlots<Component>(FindBattleLogic() == nullptr ? 0 : static_cast<int>(battles.size()), setup, slotTemplate);
+  RebuildSlots<Component>(static_cast<int>(battles.size()), setup, slotTemplate);
   SetStateSafe(_switch, std::ranges::all_of(_requirements, [&](const Ref<BattleSlotsRequirement>& requirement) {
                  return !requirement || requirement->IsMet(battles);
                }));
@@ -79,17 +72,15 @@ std::optional<FirstSpawnedBattleData> BattleSlots::FirstBattle() const {
 }
 
 void BattleRewardsSlots::Setup() {
-  const Gameplay* game = GameServices::Game();
-  const bool isHidden =
-      IsAnyTutorialActive() || FindBattleLogic() == nullptr || game == nullptr || !game->GiftsInventory;
-  const GiftsInventory::List gifts = isHidden ? GiftsInventory::List() : game->GiftsInventory->GetBattleGifts();
+  const GiftsInventory::List gifts =
+      IsAnyTutorialActive() ? GiftsInventory::List() : GameServices::Game()->GiftsInventory->GetBattleGifts();
   const auto setup = [&](Component& slot, int index) {
     if (auto* reward = slot.Host().GetComponent<BattleRewardSlot>()) {
       reward->Setup(gifts[static_cast<std::size_t>(index)]);
     }
   };
   const auto slotTemplate = [&](int index) {
-    return FindBattleLogic()->GetHomeBattleRewardSlot(gifts[static_cast<std::size_t>(index)]->GetGroup());
+    return GameServices::BattleLogic()->GetHomeBattleRewardSlot(gifts[static_cast<std::size_t>(index)]->GetGroup());
   };
   RebuildSlots<Component>(static_cast<int>(gifts.size()), setup, slotTemplate);
 }
@@ -99,18 +90,16 @@ void BattleSlot::Setup(const std::shared_ptr<Battle>& battle) {
   _battleId->SetValue(battle ? battle->Id : 0);
   SafeSetText(_battleIdLabel, battle ? battle->Id : 0);
 
-  auto* logic = FindBattleLogic();
   SafeSetText(_skirmishNumber, battle ? battle->SeasonDay.Value() : 0,
-              logic == nullptr ? UsualMatchesCount : logic->GetTotalMatchesCount());
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+              GameServices::BattleLogic()->GetTotalMatchesCount());
+  BattleActionsBase* queries = QueriesOf(battle);
   SafeSetText(_skirmishTime, DateTexts::ShortTime(queries == nullptr ? 0 : queries->GetStartTimestamp()),
               DateTexts::ShortTime(queries == nullptr ? 0 : queries->GetEndTimestamp()));
   UpdateBattleState();
 }
 
 std::int32_t BattleSlot::FindBattleState() const {
-  auto* logic = FindBattleLogic();
-  return logic == nullptr ? 0 : logic->GetBattleState(_battle);
+  return GameServices::BattleLogic()->GetBattleState(_battle);
 }
 
 void BattleSlot::UpdateBattleState() {
@@ -118,7 +107,7 @@ void BattleSlot::UpdateBattleState() {
 }
 
 void BattleSlot::EnterBattle() {
-  if (auto* logic = FindBattleLogic()) logic->ShowBattlePreview(_battle);
+  GameServices::BattleLogic()->ShowBattlePreview(_battle);
 }
 
 }  // namespace Zemlo

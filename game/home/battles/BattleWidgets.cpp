@@ -50,10 +50,8 @@ class BattleButtonGlow : public BattleCollectable {
   }
 
   static std::int64_t FirstHomeBattle() {
-    auto* logic = FindService<IBattleLogic>();
-    if (logic == nullptr) return 0;
     IBattleLogic::Battles running, finished;
-    logic->GetHomeBattles(GameServices::GetCurrentTimestamp(), running, finished);
+    GameServices::BattleLogic()->GetHomeBattles(GameServices::GetCurrentTimestamp(), running, finished);
     return running.empty() ? 0 : running.front()->Id;
   }
 
@@ -172,7 +170,7 @@ class BattleScore : public BattleCollectable {
   friend struct BattleScoreType;
 
   void Setup(const BattlePtr& battle, bool) override {
-    auto* queries = dynamic_cast<BattleActions*>(QueriesOf(battle));
+    auto* queries = QueriesOf<BattleActions>(battle);
     const BattleActionsBase::Score score = queries == nullptr ? BattleActionsBase::Score() : queries->GetResult();
     _score1->SetText(score.Team1);
     _score2->SetText(score.Team2);
@@ -192,17 +190,10 @@ class BattleStateSwitch : public BattleCollectable {
   friend struct BattleStateSwitchType;
 
   void Setup(const BattlePtr& battle, bool) override {
-    auto* logic = FindService<IBattleLogic>();
-    const bool isKnown = logic != nullptr && battle;
-    SetStateSafe(_switch, isKnown ? logic->GetBattleState(battle) : static_cast<std::int32_t>(BattleState::Finished));
+    SetStateSafe(_switch, battle ? GameServices::BattleLogic()->GetBattleState(battle)
+                                 : static_cast<std::int32_t>(BattleState::Finished));
   }
-  void UpdateBattleState() {
-    if (FindService<IBattleLogic>() != nullptr) {
-      Setup(CurrentBattle(), false);
-    } else {
-      SetStateSafe(_switch, BattleState::NotStarted);
-    }
-  }
+  void UpdateBattleState() { Setup(CurrentBattle(), false); }
 
   Ref<MultiSwitch> _switch;
 };

@@ -5,6 +5,7 @@
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/home/dailyrewards/DailyRewardDisplay.h"
 #include "game/shell/contracts/HeldRewards.h"
@@ -14,7 +15,7 @@
 namespace Zemlo {
 
 // The rewards for logging in on successive days, seven at a time. The player collects one a day.
-class DailyRewardsPanel : public HomePopup, public IEventListener<Player> {
+class DailyRewardsPanel : public ListeningTo<HomePopup, Player> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
   void OnEvent(Player&) override;
@@ -87,9 +88,7 @@ void DailyRewardsPanel::OnEvent(Player&) {
 
 void DailyRewardsPanel::ShowDays() {
   _canClaim = CanClaimToday();
-  const StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return;
-  const auto rewards = data->DailyLoginRewards->Value();
+  const auto rewards = GameServices::StaticData()->DailyLoginRewards->Value();
   if (rewards.empty()) {
     Services::Log()->Warning("No daily bonuses defined, closing panel");
     Close();
@@ -151,15 +150,14 @@ void DailyRewardsPanel::CloseBecauseOf(const std::string& error) {
 }
 
 void DailyRewardsPanel::OnEnable() {
-  GameServices::Subscribe<Player>(this);
+  ListeningWhileEnabled::OnEnable();
   _animator->SetInt("Day", _currentDay + 1);
   _animator->SetTrigger("Open");
 }
 
 void DailyRewardsPanel::OnDisable() {
-  GameServices::Unsubscribe<Player>(this);
   _held.Release();  // a forced close
-  HomePopup::OnDisable();
+  ListeningWhileEnabled::OnDisable();
 }
 
 void DailyRewardsPanel::TryClaimDay(int index) {
@@ -168,14 +166,13 @@ void DailyRewardsPanel::TryClaimDay(int index) {
 
 void DailyRewardsPanel::Claim() {
   if (_isClaiming) return;
-  const Gameplay* gameplay = GameServices::Game();
-  if (gameplay == nullptr || !CanClaimToday()) {
+  if (!CanClaimToday()) {
     Services::Log()->Warning("Trying to claim already claimed daily rewards");
     Close();
     return;
   }
   _isClaiming = true;
-  gameplay->PlayerActions->ClaimDailyRewards(
+  GameServices::Game()->PlayerActions->ClaimDailyRewards(
       WhileAlive(this, [this](RequestOutcome outcome) { OnClaimAnswered(outcome); }));
 }
 

@@ -8,6 +8,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/model/Root.h"
+#include "game/model/battle/BattleGifts.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/contracts/HeldRewards.h"
 #include "parts/core/counters/InventoryUpdates.h"
@@ -20,17 +21,15 @@ namespace {
 
 std::vector<std::shared_ptr<Gift>> KnownGifts(const std::vector<std::int64_t>& ids) {
   std::vector<std::shared_ptr<Gift>> gifts;
-  const Root& root = Live();
   for (const std::int64_t id : ids) {
-    if (const auto gift = GetOrDefault(root.Gifts, id)) gifts.push_back(gift);
+    if (const auto gift = FindGift(id)) gifts.push_back(gift);
   }
   return gifts;
 }
 
 bool HasChestKey(const std::shared_ptr<Gift>& gift) {
-  const StaticData* data = GameServices::StaticData();
-  return std::ranges::any_of(gift->GetItemRewards(), [&](const auto& reward) {
-    const auto item = data == nullptr ? nullptr : data->StaticItems->Get(reward->Id);
+  return std::ranges::any_of(gift->GetItemRewards(), [](const auto& reward) {
+    const auto item = GameServices::StaticData()->StaticItems->Get(reward->Id);
     return item && item->Type == ItemType::ChestKey;
   });
 }
@@ -55,12 +54,7 @@ void GiftCollectingStrategy::OnSuccess(const GiftConfig&, ServerAnswer, Done onS
 }
 
 void GiftCollectingStrategy::OnFail(const GiftConfig&, Done onFail) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) {
-    if (onFail) onFail();
-    return;
-  }
-  game->GuildActions->GetGifts().Finally([onFail] {
+  GameServices::Game()->GuildActions->GetGifts().Finally([onFail] {
     if (onFail) onFail();
   });
 }

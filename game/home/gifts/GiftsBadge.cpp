@@ -15,16 +15,10 @@ class GiftsBadge : public RefreshedOn<Component, Gifts, GiftsSeenEventData> {
   enum class State { Hidden, Attention, Count };
 
   void Refresh() override {
-    const Gameplay* game = GameServices::Game();
-    const auto* localData = FindService<LocalDataManager>();
-    if (game == nullptr || !game->GiftsInventory || localData == nullptr) {
-      _switch->SetState(State::Hidden);
-      return;
-    }
-    const GiftsInventory& gifts = *game->GiftsInventory;
+    const GiftsInventory& gifts = *GameServices::Game()->GiftsInventory;
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     const std::int32_t toClaim = gifts.GetVisibleGiftsToClaimCount(now);
-    if (!gifts.GetNewVisibleGifts(localData->GiftsLastSeenTs->Get(), now).empty() ||
+    if (!gifts.GetNewVisibleGifts(GameServices::LocalData()->GiftsLastSeenTs->Get(), now).empty() ||
         gifts.GetVisibleGiftsSoonToExpireCount(now) > 0) {
       _switch->SetState(State::Attention);
     } else {

@@ -4,6 +4,7 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/shop/PlayerOffers.h"
@@ -18,39 +19,19 @@
 namespace Zemlo {
 
 // The player's gifts and notices of losses, newest first, and the energy that is on promotion.
-class GiftsPanel : public GamePanel,
-                   public IEventListener<Gifts>,
-                   public IEventListener<PlayerMessages>,
-                   public IEventListener<PlayersInfo>,
-                   public IEventListener<UpdateOffersEventData> {
- public:
-  void OnEvent(Gifts&) override { RequestRefresh(); }
-  void OnEvent(PlayerMessages&) override { RequestRefresh(); }
-  void OnEvent(PlayersInfo&) override { RequestRefresh(); }
-  void OnEvent(UpdateOffersEventData&) override { RequestRefresh(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
-  virtual void Refresh();
-  virtual GiftsSlots::Awards GetGifts() const;
-  void RebuildSlots(const GiftsSlots::Awards& gifts) { _giftsSlots->Setup(gifts); }
-
- private:
+class GiftsPanel : public RefreshedOn<GamePanel, Gifts, PlayerMessages, PlayersInfo, UpdateOffersEventData> {
   friend struct GiftsPanelType;
 
-  void RequestRefresh() {
-    EventThrottler::OncePerFrame<Gifts>([this] { Refresh(); }, this);
+  void OnDisable() override;
+  void Refresh() override {
+    EventThrottler::OncePerFrame<Gifts>([this] { ShowGifts(); }, this);
   }
-  void ManageEnergyOffer();
+  void ShowGifts();
+  void ShowEnergyOffer();
 
   Ref<MultiSwitch> _noGiftsSwitch;
   Ref<GiftOfferSlot> _energyOffer;
   Ref<GiftsSlots> _giftsSlots;
-
-  std::shared_ptr<ShopProduct> _currentOffer;
-  GiftsSlots::Awards _gifts;
 };
 
 TYPE(GiftsPanel, GamePanel) {
@@ -59,46 +40,27 @@ TYPE(GiftsPanel, GamePanel) {
   Field("_giftsSlots", &GiftsPanel::_giftsSlots);
 }
 
-void GiftsPanel::OnEnable() {
-  GameServices::Subscribe<Gifts>(this);
-  GameServices::Subscribe<PlayerMessages>(this);
-  GameServices::Subscribe<PlayersInfo>(this);
-  GameServices::Subscribe<UpdateOffersEventData>(this);
-  RequestRefresh();
-}
-
 void GiftsPanel::OnDisable() {
-  GameServices::Unsubscribe<Gifts>(this);
-  GameServices::Unsubscribe<PlayerMessages>(this);
-  GameServices::Unsubscribe<PlayersInfo>(this);
-  GameServices::Unsubscribe<UpdateOffersEventData>(this);
+  RefreshedOn::OnDisable();
   const Gameplay* game = GameServices::Game();
   const auto newest = game == nullptr ? nullptr : game->GiftsInventory->GetNewestGift();
   auto* localData = FindService<LocalDataManager>();
   if (newest && localData != nullptr) localData->GiftsLastSeenTs->Set(newest->Timestamp);
 }
 
-void GiftsPanel::Refresh() {
-  ManageEnergyOffer();
-  _gifts = GetGifts();
-  SetStateSafe(_noGiftsSwitch, _gifts.empty());
-  RebuildSlots(_gifts);
+void GiftsPanel::ShowGifts() {
+  ShowEnergyOffer();
+  const auto gifts = GameServices::Game()->GiftsInventory->GetGifts(GameServices::GetCurrentTimestamp());
+  SetStateSafe(_noGiftsSwitch, gifts.empty());
+  _giftsSlots->Setup({gifts.begin(), gifts.end()});
 }
 
-GiftsSlots::Awards GiftsPanel::GetGifts() const {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return {};
-  const GiftsInventory::List gifts = game->GiftsInventory->GetGifts(GameServices::GetCurrentTimestamp());
-  return {gifts.begin(), gifts.end()};
-}
-
-void GiftsPanel::ManageEnergyOffer() {
+void GiftsPanel::ShowEnergyOffer() {
   if (!_energyOffer) return;
-  const Gameplay* game = GameServices::Game();
-  const bool isOff = FindStaticGameSettings() != nullptr && !IsSettingOn(&StaticGameSettings::EnergyOfferOnGiftsPanel);
-  _currentOffer = game == nullptr || isOff ? nullptr : game->PlayerOffers->EnergyOffers.GetPromoOffer();
-  if (_currentOffer) _energyOffer->Setup(_currentOffer);
-  ChangeActive(&_energyOffer->Host(), _currentOffer != nullptr);
+  const bool isOn = IsSettingOn(&StaticGameSettings::EnergyOfferOnGiftsPanel);
+  const auto offer = isOn ? GameServices::Game()->PlayerOffers->EnergyOffers.GetPromoOffer() : nullptr;
+  if (offer) _energyOffer->Setup(offer);
+  ChangeActive(&_energyOffer->Host(), offer != nullptr);
 }
 
 }  // namespace Zemlo

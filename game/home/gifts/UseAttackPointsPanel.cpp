@@ -22,7 +22,7 @@ class UseAttackPointsPanel : public GamePanel {
     const auto* own = dynamic_cast<const UseAttackPointsPanelConfig*>(config.get());
     _useGiftAction = own == nullptr ? nullptr : own->UseGiftAction;
     _points->SetText(own == nullptr ? 0 : own->Points);
-    const BattleTeams teams = TeamsOf(FindBattle());
+    const BattleTeams teams = TeamsOf(FindReceiver());
     _guildBanner->Setup(*teams.Left.Banner);
     _guildBanner2->Setup(*teams.Right.Banner);
     _name->SetText(teams.Left.Name);
@@ -35,11 +35,9 @@ class UseAttackPointsPanel : public GamePanel {
  private:
   friend struct UseAttackPointsPanelType;
 
-  static std::shared_ptr<Battle> FindBattle() {
-    auto* logic = FindService<IBattleLogic>();
-    const auto id = logic == nullptr ? std::nullopt : logic->GetBattleToUseAttackPoints();
-    const Root* root = GameServices::Data();
-    return id && root != nullptr ? GetOrDefault(root->BattleLog, *id) : nullptr;
+  static std::shared_ptr<Battle> FindReceiver() {
+    const auto id = GameServices::BattleLogic()->GetBattleToUseAttackPoints();
+    return id ? FindBattle(*id) : nullptr;
   }
 
   void Use() {

@@ -58,8 +58,8 @@ TYPE(LevelUpPanel, GamePanel) {
 
 void LevelUpPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   _onClose = config.OnLevelUpPanelClose;
-  const Root& root = Live();
-  const std::int32_t level = !root.Player ? 0 : root.Player->Level.Value();
+  const auto& player = Live().Player;
+  const std::int32_t level = player ? player->Level.Value() : 0;
   SafeSetText(_level, level);
   SafeSetText(_oldLevel, level > 1 ? level - 1 : level);
   if (_stats)
@@ -102,8 +102,7 @@ void LevelUpPanel::Close() {
 void LevelUpPanel::ReleaseRewards() {
   const auto onClose = std::exchange(_onClose, std::nullopt);
   if (!onClose) return;
-  const Root& root = Live();
-  if (root.BattleMove) root.BattleMove->WasLevelUp = false;
+  if (const auto& move = Live().BattleMove) move->WasLevelUp = false;
   const SceneObject* start = _rewardsParent ? _rewardsParent.Get() : _energyAnimationStart.Get();
   onClose->Resolve(start == nullptr ? Vector2() : start->Rect().WorldPosition());
 }

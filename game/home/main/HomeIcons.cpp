@@ -85,12 +85,9 @@ class HomeBadge : public RefreshedOn<Component, BattleLog, Player, Gifts> {
 
   void OnRewardCanBeClaimed() { Refresh(); }
   void Refresh() override {
-    const Gameplay* game = GameServices::Game();
-    auto* logic = FindService<IBattleLogic>();
-    const bool isHidden = IsAnyTutorialActive() || logic == nullptr;
-    const std::size_t rewards =
-        isHidden || game == nullptr || !game->GiftsInventory ? 0 : game->GiftsInventory->GetBattleGifts().size();
-    SetStateSafe(_switch, !isHidden && (rewards > 0 || logic->CanSkirmishEnergyBeCollected()));
+    const bool isHidden = IsAnyTutorialActive();
+    const std::size_t rewards = isHidden ? 0 : GameServices::Game()->GiftsInventory->GetBattleGifts().size();
+    SetStateSafe(_switch, !isHidden && (rewards > 0 || GameServices::BattleLogic()->CanSkirmishEnergyBeCollected()));
     if (_count) _count->SetText(rewards > 0 ? std::to_string(rewards) : "!");
   }
 
@@ -108,10 +105,7 @@ TYPE(HomeBadge, Component) {
 class TimerOnBattleBannerButtonSwitch : public Component {
   friend struct TimerOnBattleBannerButtonSwitchType;
 
-  void OnEnable() override {
-    StaticGameSettings* settings = FindStaticGameSettings();
-    SetStateSafe(_switch, settings == nullptr ? 0 : settings->TimerOnBattleBannerType.Value());
-  }
+  void OnEnable() override { SetStateSafe(_switch, SettingValue(&StaticGameSettings::TimerOnBattleBannerType)); }
 
   Ref<MultiSwitch> _switch;
 };

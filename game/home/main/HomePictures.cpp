@@ -3,6 +3,7 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
+#include "game/flow/seasons/SeasonPictures.h"
 #include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
 #include "game/model/league/Season.h"
@@ -21,11 +22,7 @@ class HomePanelBackgroundLoader : public Component {
   friend struct HomePanelBackgroundLoaderType;
 
   void OnEnable() override {
-    const Root& root = Live();
-    const StaticData* data = GameServices::StaticData();
-    if (data == nullptr) return;
-    const auto season = data->StaticSeasons->Get(root.Season ? root.Season->No.Value() : 0);
-    const std::uint64_t picture = season && season->Background ? season->Background->HomeBg : 0;
+    const std::uint64_t picture = SeasonPicture(&StaticSeasonBackground::HomeBg);
     if (picture != 0) _loader->Load({.FileId = picture});
   }
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "framework/core/IEventListener.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/home/battles/BattleSlots.h"
 #include "game/home/main/NewSeasonBanner.h"
 #include "game/model/league/Season.h"
@@ -11,11 +12,7 @@
 namespace Zemlo {
 
 // The home screen: the battles of the player's guild and the rewards of finished ones.
-class MainPanel : public GamePanel,
-                  public IEventListener<BattleLog>,
-                  public IEventListener<Gifts>,
-                  public IEventListener<TutorialStoppedEventData>,
-                  public IEventListener<Season> {
+class MainPanel : public ListeningTo<GamePanel, BattleLog, Gifts, TutorialStoppedEventData, Season> {
  public:
   const BattleSlots& LiveBattles() const { return *_slots; }
 
@@ -42,7 +39,7 @@ class MainPanel : public GamePanel,
   Ref<NewSeasonBanner> _newSeasonBanner;
   Ref<MultiSwitch> _listState;  // takes a ListState
 
-  SequenceHandle _nextRequest;
+  TimedCall _nextRequest;
 };
 
 }  // namespace Zemlo

@@ -14,17 +14,15 @@ TYPE(NewSeasonBanner, Component) {
 }
 
 void NewSeasonBanner::Setup() {
-  const Root& root = Live();
-  auto* logic = FindService<IBattleLogic>();
+  const auto& season = Live().Season;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   const bool isShown =
-      root.Season && !IsAnyTutorialActive() && logic != nullptr && logic->GetActiveSeasonBattles(now).empty();
+      season && !IsAnyTutorialActive() && GameServices::BattleLogic()->GetActiveSeasonBattles(now).empty();
   Host().SetActive(isShown);
   if (!isShown) return;
   GameServices::Subscribe<Guilds>(this);
-  _timer->SetTimer(GameServices::GetCurrentTimestamp, root.Season->EndTimestamp.Value(), [] {
-    if (const Gameplay* game = GameServices::Game()) game->BattleActions->GetBattlesList();
-  });
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, season->EndTimestamp.Value(),
+                   [] { GameServices::Game()->BattleActions->GetBattlesList(); });
 }
 
 void NewSeasonBanner::OnDisable() {

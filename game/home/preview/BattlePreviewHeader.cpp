@@ -17,7 +17,7 @@ void BattlePreviewHeader::Setup(const std::shared_ptr<Zemlo::Battle>& battle) {
   Battle = battle;
   StopSequence(_recheck);
   _battleId->SetValue(battle ? battle->Id : 0);
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(battle);
   if (queries == nullptr) {
     ChangeActive(&_time->Host(), false);
     return;

@@ -24,22 +24,9 @@ TYPE(BattlePreviewPanel, GamePanel) {
   Field("_loading", &BattlePreviewPanel::_loading);
 }
 
-namespace {
-
-std::uint64_t LocationOf(std::int64_t battleId) {
-  auto* logic = FindService<IBattleLogic>();
-  return logic == nullptr ? 0 : logic->GetBattleLocationPreview(battleId);
-}
-
-}  // namespace
-
-std::shared_ptr<Battle> BattlePreviewPanel::FindBattle() const {
-  return GetOrDefault(Live().BattleLog, _battle);
-}
-
 bool BattlePreviewPanel::IsBattleLoaded() const {
-  const Root& root = Live();
-  return root.BattleLog && root.BattleLog->IsBattleLoaded(_battle);
+  const auto& battles = Live().BattleLog;
+  return battles && battles->IsBattleLoaded(_battle);
 }
 
 void BattlePreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
@@ -61,20 +48,18 @@ void BattlePreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 }
 
 void BattlePreviewPanel::RequestBattle() {
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr || _battle <= 0) return;
-  const LocalDataManager* notes = GameServices::LocalData();
-  const bool isObserved = notes != nullptr && std::ranges::count(notes->ObservedBattles, _battle) > 0;
+  if (_battle <= 0) return;
+  const bool isObserved = std::ranges::count(GameServices::LocalData()->ObservedBattles, _battle) > 0;
   if (IsBattleLoaded() && (!_isWatched || isObserved)) return;
-  game->BattleActions->GetBattle(_battle, _isWatched, false,
-                                 WhileAlive(this, [this, id = _battle] { OnBattleLoaded(id); }),
-                                 WhileAlive(this, [this, id = _battle] { OnBattleRefused(id); }));
+  GameServices::Game()->BattleActions->GetBattle(_battle, _isWatched, false,
+                                                 WhileAlive(this, [this, id = _battle] { OnBattleLoaded(id); }),
+                                                 WhileAlive(this, [this, id = _battle] { OnBattleRefused(id); }));
 }
 
 void BattlePreviewPanel::OnBattleLoaded(std::int64_t battleId) {
   if (battleId != _battle) return;  // the panel shows another battle by now
   LoadLocation();
-  if (Gameplay* game = GameServices::Game()) game->BattleActions->ListenToBattleAllLines(_battle);
+  GameServices::Game()->BattleActions->ListenToBattleAllLines(_battle);
   OnElementLoaded();
 }
 
@@ -84,7 +69,7 @@ void BattlePreviewPanel::OnBattleRefused(std::int64_t battleId) {
 }
 
 void BattlePreviewPanel::LoadLocation() {
-  const std::uint64_t location = LocationOf(_battle);
+  const std::uint64_t location = GameServices::BattleLogic()->GetBattleLocationPreview(_battle);
   if (location == 0) return;
   if (_battleLocationPreview && _battleLocationPreviewId == location) {
     SetupLocation(*_battleLocationPreview);
@@ -112,7 +97,7 @@ void BattlePreviewPanel::MoveInfo(SceneObject& parent) {
 }
 
 void BattlePreviewPanel::Refresh() {
-  const auto battle = FindBattle();
+  const auto battle = FindBattle(_battle);
   RefreshLines(battle);
   RefreshInfo(battle);
 }
@@ -127,7 +112,7 @@ void BattlePreviewPanel::RefreshLines(const std::shared_ptr<Battle>& battle) {
 }
 
 void BattlePreviewPanel::RefreshInfo(const std::shared_ptr<Battle>& battle) {
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(battle);
   const bool isMine = queries != nullptr && queries->IsMyBattle();
   ChangeActive(&_info->Host(), isMine);
   if (_battleLocationPreview) _battleLocationPreview->NotifyInfoVisible(isMine);
@@ -145,16 +130,14 @@ void BattlePreviewPanel::SetLoading(bool isLoading) {
 }
 
 void BattlePreviewPanel::OnEnable() {
-  GameServices::Subscribe<BattleLog>(this);
-  GameServices::Subscribe<BattleActionEventData>(this);
+  ListeningWhileEnabled::OnEnable();
   _dataUpdates.clear();
   Refresh();
 }
 
 // Also runs when the panel is closed by force.
 void BattlePreviewPanel::OnDisable() {
-  GameServices::Unsubscribe<BattleLog>(this);
-  GameServices::Unsubscribe<BattleActionEventData>(this);
+  ListeningWhileEnabled::OnDisable();
   StopObserving();
 }
 
@@ -177,20 +160,18 @@ void BattlePreviewPanel::OnEvent(BattleActionEventData& event) {
 }
 
 bool BattlePreviewPanel::ShouldPlayMusic() const {
-  const auto battle = FindBattle();
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(FindBattle(_battle));
   return queries != nullptr && GameServices::GetCurrentTimestamp() < queries->GetEndTimestamp();
 }
 
 // Also repeats a request that was lost with the connection.
 void BattlePreviewPanel::RequestRefreshedData() {
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr || (!_isWatched && !_isLoading && IsBattleLoaded())) return;
+  if (!_isWatched && !_isLoading && IsBattleLoaded()) return;
   const auto onLoaded = [this, id = _battle] {
     if (_isLoading) OnBattleLoaded(id);
   };
-  game->BattleActions->GetBattle(_battle, _isWatched, false, WhileAlive(this, onLoaded),
-                                 WhileAlive(this, [this, id = _battle] { OnBattleRefused(id); }));
+  GameServices::Game()->BattleActions->GetBattle(_battle, _isWatched, false, WhileAlive(this, onLoaded),
+                                                 WhileAlive(this, [this, id = _battle] { OnBattleRefused(id); }));
 }
 
 // The preview of an own battle is a screen with the bottom menu, that of another battle a popup.

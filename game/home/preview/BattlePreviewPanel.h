@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/home/preview/BattleLocationPreviewLoader.h"
 #include "game/home/preview/lines/BattleChampionAndTankInfo.h"
@@ -17,9 +17,8 @@ class BattlePreviewHeader;
 
 // Shows a battle with its lines, from which the player enters one. A battle of two other guilds is observed: the server
 // sends its changes while the panel is open.
-class BattlePreviewPanel : public ConfiguredPanel<BattlePreviewPanelConfig>,
-                           public IEventListener<BattleLog>,
-                           public IEventListener<BattleActionEventData> {
+class BattlePreviewPanel
+    : public ListeningTo<ConfiguredPanel<BattlePreviewPanelConfig>, BattleLog, BattleActionEventData> {
  public:
   std::int64_t BattleId() const { return _battle; }
   bool IsLoading() const { return _isLoading; }
@@ -41,7 +40,6 @@ class BattlePreviewPanel : public ConfiguredPanel<BattlePreviewPanelConfig>,
  private:
   friend struct BattlePreviewPanelType;
 
-  std::shared_ptr<Battle> FindBattle() const;
   bool IsBattleLoaded() const;
   void Refresh();
   void RefreshLines(const std::shared_ptr<Battle>& battle);

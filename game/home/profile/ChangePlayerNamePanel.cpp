@@ -1,4 +1,4 @@
-#include "game/flow/GameServices.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/home/profile/PlayerNamePanel.h"
 
 namespace Zemlo {
@@ -7,10 +7,7 @@ namespace Zemlo {
 class ChangePlayerNamePanel : public PlayerNamePanel {
   friend struct ChangePlayerNamePanelType;
 
-  std::string InitialName() const override {
-    const Root& root = Live();
-    return !root.Player ? "" : root.Player->Name.Value();
-  }
+  std::string InitialName() const override { return MyPlayerName(); }
   void OnNameSaved() override { Close(); }
 
   void ChangeName() {

@@ -5,7 +5,9 @@
 #include "framework/ui/input/MarletInputField.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/home/profile/PlayerNameCheck.h"
 #include "game/model/Live.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -16,7 +18,7 @@
 namespace Zemlo {
 
 // Where players change their name and picture. A new name is also saved when the panel closes.
-class EditPlayerPanel : public GamePanel, public IEventListener<CheckName> {
+class EditPlayerPanel : public ListeningTo<GamePanel, CheckName> {
  public:
   void OnEvent(CheckName& answer) override;
   void RequestRefreshedData() override { _check.AskAgain(); }
@@ -85,10 +87,8 @@ void EditPlayerPanel::Awake() {
 }
 
 void EditPlayerPanel::OnEnable() {
-  GamePanel::OnEnable();
-  GameServices::Subscribe<CheckName>(this);
-  const Root& root = Live();
-  ShowName(!root.Player ? "" : root.Player->Name.Value());
+  ListeningWhileEnabled::OnEnable();
+  ShowName(MyPlayerName());
   ResetInput();
 
   _avatar->Setup(UserAvatarConfig(MyPlayerId(), /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
@@ -112,9 +112,8 @@ void EditPlayerPanel::ResetInput() {
 }
 
 void EditPlayerPanel::OnDisable() {
-  GameServices::Unsubscribe<CheckName>(this);
   if (auto* avatars = FindService<UserAvatars>()) avatars->SetOnAvatarUploaded({});
-  GamePanel::OnDisable();
+  ListeningWhileEnabled::OnDisable();
 }
 
 void EditPlayerPanel::ShowName(const std::string& name) {
@@ -152,11 +151,10 @@ void EditPlayerPanel::OnEvent(CheckName& answer) {
 
 void EditPlayerPanel::ChangeName() {
   const std::string name = _nameInputField->Text();
-  const Gameplay* game = GameServices::Game();
   if (IsCurrentName(name)) ResetInput();
-  if (IsCurrentName(name) || name == _sentName || game == nullptr) return;
+  if (IsCurrentName(name) || name == _sentName) return;
   _sentName = name;
-  game->PlayerActions->ChangePlayerName(
+  GameServices::Game()->PlayerActions->ChangePlayerName(
       name, WhileAlive(this, [this, name](bool isSuccess) { OnNameChanged(name, isSuccess); }));
 }
 

@@ -12,11 +12,6 @@ std::shared_ptr<PlayerHistory> FindPlayerHistory(std::int64_t playerId) {
   return GetOrDefault(Live().PlayersHistory, playerId);
 }
 
-void HeroHistoryCollectable::OnEnable() {
-  GameServices::Subscribe<PlayersHistory>(this);
-  Refresh();
-}
-
 void HeroHistoryCollectable::OnPropertyChanged(Ref<HeroIdProperty> property) {
   _playerId = property ? property->Value() : 0;
   Refresh();

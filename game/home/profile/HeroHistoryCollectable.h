@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/player/PlayersHistory.h"
 #include "game/shell/binding/PlayerProperties.h"
 
@@ -12,16 +12,8 @@ namespace Zemlo {
 std::shared_ptr<PlayerHistory> FindPlayerHistory(std::int64_t playerId);  // null if it has not been received
 
 // The base of views of a player's history. Wire them to a HeroIdProperty.
-class HeroHistoryCollectable : public Collectable, public IEventListener<PlayersHistory> {
- public:
-  void OnEvent(PlayersHistory&) override { Refresh(); }
-
+class HeroHistoryCollectable : public RefreshedOn<Collectable, PlayersHistory> {
  protected:
-  virtual void Refresh() = 0;
-
-  void OnEnable() override;
-  void OnDisable() override { GameServices::Unsubscribe<PlayersHistory>(this); }
-
   std::int64_t PlayerId() const { return _playerId; }
   std::shared_ptr<PlayerHistory> FindHistory() const { return FindPlayerHistory(_playerId); }
 

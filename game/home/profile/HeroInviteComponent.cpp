@@ -3,6 +3,7 @@
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/player/PlayersInfo.h"
@@ -18,20 +19,11 @@
 namespace Zemlo {
 
 // Invites the hero to the player's guild. Wire it to a HeroIdProperty.
-class HeroInviteComponent : public Collectable,
-                            public IEventListener<PlayersInfo>,
-                            public IEventListener<LatestViewedPlayerProfile> {
- public:
-  void OnEvent(PlayersInfo&) override { Refresh(); }
-  void OnEvent(LatestViewedPlayerProfile&) override { Refresh(); }
-
- private:
+class HeroInviteComponent : public RefreshedOn<Collectable, PlayersInfo, LatestViewedPlayerProfile> {
   friend struct HeroInviteComponentType;
 
-  void OnEnable() override;
-  void OnDisable() override;
   void OnPropertyChanged(Ref<HeroIdProperty> property);
-  void Refresh();
+  void Refresh() override;
 
   bool CanInvitePlayerToGuild() const;
   bool IsHeroMetRequirementsToGuild(bool showAlert) const;
@@ -53,17 +45,6 @@ TYPE(HeroInviteComponent, Collectable) {
   Handler("InviteToGuild", &HeroInviteComponent::InviteToGuild);
 }
 
-void HeroInviteComponent::OnEnable() {
-  GameServices::Subscribe<PlayersInfo>(this);
-  GameServices::Subscribe<LatestViewedPlayerProfile>(this);
-  Refresh();
-}
-
-void HeroInviteComponent::OnDisable() {
-  GameServices::Unsubscribe<PlayersInfo>(this);
-  GameServices::Unsubscribe<LatestViewedPlayerProfile>(this);
-}
-
 void HeroInviteComponent::OnPropertyChanged(Ref<HeroIdProperty> property) {
   _heroId = property ? property->Value() : 0;
   Refresh();
@@ -75,25 +56,24 @@ void HeroInviteComponent::Refresh() {
 }
 
 bool HeroInviteComponent::CanInvitePlayerToGuild() const {
-  const Root* root = GameServices::Data();
+  const Root& root = Live();
   // The server's answer about the hero says whether an invitation exists.
-  if (root == nullptr || _heroId <= 0 || _heroId == MyPlayerId() || !root->LatestViewedPlayerProfile) return false;
-  if (root->Player && root->Player->GuildId.IsSent() && root->Player->GuildId.Value() < 1) return false;
+  if (_heroId <= 0 || _heroId == MyPlayerId() || !root.LatestViewedPlayerProfile) return false;
+  if (root.Player && root.Player->GuildId.IsSent() && root.Player->GuildId.Value() < 1) return false;
   const auto guild = FindMyGuild();
   return !guild || !guild->Members || !guild->Members->Has(_heroId);
 }
 
 bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return true;
+  const Root& root = Live();
   const auto guild = FindMyGuild();
   const auto refuse = [&](std::string_view tag) {
     if (showAlert) ShowRefusal(tag, guild->ReqLevel.Value());
     return false;
   };
   if (guild) {
-    const bool isLeader = !root->Player || root->Player->AmIGuildMaster(root->Guilds.get()) ||
-                          root->Player->AmIDeputy(root->Guilds.get());
+    const bool isLeader =
+        !root.Player || root.Player->AmIGuildMaster(root.Guilds.get()) || root.Player->AmIDeputy(root.Guilds.get());
     if (!isLeader && guild->GuildType() == GuildType::Close && IsSettingOn(&StaticGameSettings::InvitationGmOnly)) {
       return refuse("I_GUILD_INVITE_POS_REQ_NOT_MET");
     }
@@ -102,7 +82,7 @@ bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
       return refuse("I_GUILD_INVITE_LEVEL_REQ_NOT_MET");
     }
   }
-  const auto& profile = root->LatestViewedPlayerProfile;
+  const auto& profile = root.LatestViewedPlayerProfile;
   if (profile && profile->InvitationExists.Value() > 0) {
     if (showAlert) ShowRefusal("I_GUILD_INVITE_ALREADY_INVITED");
     return false;
@@ -112,8 +92,7 @@ bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
 
 void HeroInviteComponent::InviteToGuild() {
   if (!IsHeroMetRequirementsToGuild(/*showAlert=*/true) || !CanInvitePlayerToGuild()) return;
-  StaticGameSettings* settings = FindStaticGameSettings();
-  if (settings != nullptr && !settings->InvitationMessageEnabled.Value()) {
+  if (!IsSettingOn(&StaticGameSettings::InvitationMessageEnabled)) {
     SendInvitation("");
     return;
   }
@@ -123,30 +102,28 @@ void HeroInviteComponent::InviteToGuild() {
 }
 
 void HeroInviteComponent::SendInvitation(const std::string& message) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
   _inviteButtonSwitch->SetState(false);
   // The result is shown even if the profile has been closed.
-  game->GuildActions->InviteToGuild(_heroId, message, [self = Ref(this), heroId = _heroId](bool isSuccess) {
+  const auto onAnswered = [self = Ref(this), heroId = _heroId](bool isSuccess) {
     if (self) self->OnInvitationAnswered(heroId, isSuccess);
     if (isSuccess) ShowInvitationResult();
-  });
+  };
+  GameServices::Game()->GuildActions->InviteToGuild(_heroId, message, onAnswered);
 }
 
 void HeroInviteComponent::OnInvitationAnswered(std::int64_t heroId, bool isSuccess) {
-  const Root& root = Live();
+  const auto& profile = Live().LatestViewedPlayerProfile;
   if (!isSuccess) {
     Refresh();  // the server's reason is shown, and the player may try again
-  } else if (heroId == _heroId && root.LatestViewedPlayerProfile) {
-    root.LatestViewedPlayerProfile->InvitationExists.Update(1);
+  } else if (heroId == _heroId && profile) {
+    profile->InvitationExists.Update(1);
   }
 }
 
 void HeroInviteComponent::ShowInvitationResult() {
-  Root* root = GameServices::Data();
-  if (root == nullptr) return;
-  const std::string problem = ClientStringsExt::ReplaceTags(root->GuildInvitationStatus.Value());
-  root->GuildInvitationStatus.Clear();
+  auto& status = GameServices::Data()->GuildInvitationStatus;
+  const std::string problem = ClientStringsExt::ReplaceTags(status.Value());
+  status.Clear();
   if (problem.empty()) {
     ErrorNotifier::ShowAlert("I_GUILD_INVITE_SENT");
   } else {

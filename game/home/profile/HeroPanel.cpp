@@ -1,6 +1,7 @@
 #include "game/home/profile/HeroPanel.h"
 
 #include "engine/ui/graphic/Label.h"
+#include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayerActions.h"
@@ -34,16 +35,15 @@ void HeroPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 
 void HeroPanel::Setup(const Config* config) {
   _heroId->SetValue(config != nullptr ? config->HeroId : 0);
-  LocalDataManager* localData = GameServices::LocalData();
-  if (HeroId() != 0 && HeroId() == MyPlayerId() && localData != nullptr) {
-    localData->HeroPanelSeenTs->Set(GameServices::GetCurrentTimestamp());
+  if (HeroId() != 0 && HeroId() == MyPlayerId()) {
+    GameServices::LocalData()->HeroPanelSeenTs->Set(GameServices::GetCurrentTimestamp());
   }
   SetupPlayer();
-  if (auto* game = GameServices::Game()) game->PlayerActions->GetHeroHistory(HeroId());
+  GameServices::Game()->PlayerActions->GetHeroHistory(HeroId());
 }
 
 void HeroPanel::RequestRefreshedData() {
-  if (auto* game = GameServices::Game()) game->PlayerActions->GetHeroHistory(HeroId());
+  GameServices::Game()->PlayerActions->GetHeroHistory(HeroId());
 }
 
 void HeroPanel::OnEnable() {
@@ -76,11 +76,7 @@ std::shared_ptr<Guild> HeroPanel::FindHeroGuild() const {
 }
 
 std::string HeroPanel::FindHeroName(const Guild* guild) const {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return {};
-  if (HeroId() == MyPlayerId() && root->Player && !root->Player->Name.Value().empty()) {
-    return root->Player->Name.Value();
-  }
+  if (HeroId() == MyPlayerId() && !MyPlayerName().empty()) return MyPlayerName();
   const auto member = guild != nullptr && guild->Members ? guild->Members->GetMember(HeroId()) : nullptr;
   if (member) return member->Name();
   const auto info = FindPlayerInfo(HeroId());
@@ -90,7 +86,7 @@ std::string HeroPanel::FindHeroName(const Guild* guild) const {
 void HeroPreview::Setup(const Config* config) {
   HeroPanel::Setup(config);
   if (HeroId() != MyPlayerId()) RequestProfile();
-  if (Root* root = GameServices::Data()) root->LatestViewedPlayerProfile = nullptr;  // of the player viewed before
+  GameServices::Data()->LatestViewedPlayerProfile = nullptr;  // of the player viewed before
 }
 
 void HeroPreview::RequestRefreshedData() {
@@ -99,12 +95,12 @@ void HeroPreview::RequestRefreshedData() {
 }
 
 void HeroPreview::RequestProfile() const {
-  auto* game = GameServices::Game();
-  if (game != nullptr && HeroId() != 0) game->PlayerActions->GetPlayerProfile(HeroId(), true, {});
+  const Gameplay& game = *GameServices::Game();
+  if (HeroId() != 0) game.PlayerActions->GetPlayerProfile(HeroId(), true, {});
   // The lists of other guilds' members are as old as the last visit to their pages.
   const Root& root = Live();
   const auto guild = root.Guilds ? root.Guilds->FindGuildByGuildMember(HeroId()) : nullptr;
-  if (game != nullptr && guild && guild != FindMyGuild()) game->GuildActions->GetGuildInfo(guild->Id, {});
+  if (guild && guild != FindMyGuild()) game.GuildActions->GetGuildInfo(guild->Id, {});
 }
 
 }  // namespace Zemlo

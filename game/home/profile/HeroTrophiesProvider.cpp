@@ -16,8 +16,7 @@ namespace {
 constexpr std::int32_t LastPlaceWithTrophy = 3;
 
 std::shared_ptr<StaticTrophy> FindSeasonTrophy(std::int32_t division, std::int32_t place) {
-  StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : data->StaticTrophies->GetSeasonTrophy(division, place);
+  return GameServices::StaticData()->StaticTrophies->GetSeasonTrophy(division, place);
 }
 
 HeroTrophiesProvider::Trophies FindBest(std::int64_t heroId, std::optional<std::int32_t> seasonNo) {

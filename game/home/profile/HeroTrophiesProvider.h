@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "framework/core/WeakEvent.h"
-#include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/league/Season.h"
 #include "game/model/player/PlayersHistory.h"
 
@@ -24,16 +24,12 @@ class HeroTrophiesProvider : public Component {
 };
 
 // The trophies for a season's league. Without one, the place of the missing trophy is returned.
-class SeasonHeroTrophiesProvider : public HeroTrophiesProvider, public IEventListener<PlayersHistory> {
+class SeasonHeroTrophiesProvider : public ListeningTo<HeroTrophiesProvider, PlayersHistory> {
  public:
   Trophies Get(std::int64_t heroId) const override;
   Trophies GetBySeason(std::int64_t heroId, std::int32_t seasonNo) const override;
 
   void OnEvent(PlayersHistory&) override { RefreshEvent.Raise(); }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<PlayersHistory>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<PlayersHistory>(this); }
 };
 
 }  // namespace Zemlo

@@ -133,7 +133,8 @@ void SeasonHeroTrophiesView::Refresh() {
   const auto trophies = Collect(_trophiesProviders, [&](const HeroTrophiesProvider& provider) {
     return provider.GetBySeason(_heroId, _seasonNo);
   });
-  _trophies->RebuildSlots<HeroTrophy>(trophies, [&](HeroTrophy& slot, const auto& item) { slot.Setup(item.get()); });
+  _trophies->RebuildSlots<HeroTrophy>(trophies,
+                                      [&](HeroTrophy& slot, const auto& trophy) { slot.Setup(trophy.get()); });
 }
 
 }  // namespace Zemlo

@@ -7,10 +7,9 @@ namespace Zemlo {
 
 void PlayerNameCheck::Ask(const std::string& name) {
   _name = name;
-  const Gameplay* game = GameServices::Game();
-  if (name.empty() || game == nullptr) return;
+  if (name.empty()) return;
   ++_unanswered;
-  game->PlayerActions->CheckPlayerName(name);
+  GameServices::Game()->PlayerActions->CheckPlayerName(name);
 }
 
 void PlayerNameCheck::AskAgain() {
@@ -19,9 +18,7 @@ void PlayerNameCheck::AskAgain() {
 }
 
 const CheckName& PlayerNameCheck::Answer() {
-  static const CheckName none;
-  const Root* root = GameServices::Data();
-  return root == nullptr ? none : root->CheckName;
+  return Live().CheckName;
 }
 
 }  // namespace Zemlo

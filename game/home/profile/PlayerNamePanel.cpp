@@ -22,17 +22,11 @@ void PlayerNamePanel::Awake() {
 }
 
 void PlayerNamePanel::OnEnable() {
-  GamePanel::OnEnable();
-  GameServices::Subscribe<CheckName>(this);
+  ListeningWhileEnabled::OnEnable();
   _isSaving = false;
   _check.Reset();
   _inputField->SetTextSilently(InitialName());
   OnInputValueChanged(_inputField->Text());
-}
-
-void PlayerNamePanel::OnDisable() {
-  GameServices::Unsubscribe<CheckName>(this);
-  GamePanel::OnDisable();
 }
 
 void PlayerNamePanel::OnInputValueChanged(const std::string& name) {
@@ -51,13 +45,13 @@ void PlayerNamePanel::OnEvent(CheckName& answer) {
 }
 
 void PlayerNamePanel::SaveName() {
-  const Gameplay* game = GameServices::Game();
-  if (_isSaving || game == nullptr) return;
+  if (_isSaving) return;
   _isSaving = true;
-  game->PlayerActions->ChangePlayerName(InputName(), WhileAlive(this, [this](bool isSuccess) {
-                                          _isSaving = false;
-                                          if (isSuccess) OnNameSaved();
-                                        }));
+  const auto onFinished = [this](bool isSuccess) {
+    _isSaving = false;
+    if (isSuccess) OnNameSaved();
+  };
+  GameServices::Game()->PlayerActions->ChangePlayerName(InputName(), WhileAlive(this, onFinished));
 }
 
 }  // namespace Zemlo

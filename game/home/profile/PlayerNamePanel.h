@@ -3,17 +3,17 @@
 #include <string>
 
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/input/MarletInputField.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/profile/PlayerNameCheck.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Zemlo {
 
 // A panel with a field for the player's name, which the server checks while it is being typed.
-class PlayerNamePanel : public GamePanel, public IEventListener<CheckName> {
+class PlayerNamePanel : public ListeningTo<GamePanel, CheckName> {
  public:
   void OnEvent(CheckName& answer) override;
   void RequestRefreshedData() override { _check.AskAgain(); }
@@ -21,7 +21,6 @@ class PlayerNamePanel : public GamePanel, public IEventListener<CheckName> {
  protected:
   void Awake() override;
   void OnEnable() override;
-  void OnDisable() override;
 
   // The name that the field begins with.
   virtual std::string InitialName() const = 0;

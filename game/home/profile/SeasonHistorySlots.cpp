@@ -4,6 +4,7 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/config/season/Divisions.h"
+#include "game/flow/GameServices.h"
 #include "game/home/profile/HeroTrophyViews.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/shell/guilds/GuildWidgets.h"
@@ -92,10 +93,11 @@ void SeasonHistorySlots::Setup(std::int64_t playerId, const PlayerHistory::Seaso
   const std::int32_t season = history.empty() ? 0 : history.front()->Season.Value();
   const std::int32_t division = history.empty() ? 0 : history.front()->Division.Value();
   _seasonNo->SetText(season);
-  StaticData* data = GameServices::StaticData();
-  if (_divisionIcon) _divisionIcon->LoadAssetAsync(data == nullptr ? 0 : data->DivisionSettings->GetIconId(division));
+  if (_divisionIcon) {
+    _divisionIcon->LoadAssetAsync(GameServices::StaticData()->DivisionSettings->GetIconId(division));
+  }
   _slots->RebuildSlots<SeasonHistorySlot>(history,
-                                          [&](SeasonHistorySlot& slot, const auto& item) { slot.Setup(item.get()); });
+                                          [](SeasonHistorySlot& slot, const auto& stats) { slot.Setup(stats.get()); });
   if (_trophies) _trophies->Setup(playerId, season);
 }
 

@@ -3,6 +3,7 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/config/items/StaticSkins.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/skins/SkinsPanelType.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/heroes/SkinsLogic.h"
@@ -46,20 +47,17 @@ TYPE(UserFrameSlot, Component) {
 }
 
 // Where players choose the frame of their avatar.
-class ChangeUserFramePanel : public GamePanel, public IEventListener<Player>, public IEventListener<PlayerItems> {
+class ChangeUserFramePanel : public RefreshedOn<GamePanel, Player, PlayerItems> {
  public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(PlayerItems&) override { Refresh(); }
   void RequestRefreshedData() override { Refresh(); }
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChangeUserFramePanelType;
 
-  void Refresh();
+  void Refresh() override;
   void EquipFrame(std::uint64_t id);
 
   Ref<UserAvatar> _userAvatar;
@@ -74,17 +72,8 @@ TYPE(ChangeUserFramePanel, GamePanel) {
 }
 
 void ChangeUserFramePanel::OnEnable() {
-  GamePanel::OnEnable();
+  RefreshedOn::OnEnable();
   _isLoading = false;
-  GameServices::Subscribe<Player>(this);
-  GameServices::Subscribe<PlayerItems>(this);
-  Refresh();
-}
-
-void ChangeUserFramePanel::OnDisable() {
-  GameServices::Unsubscribe<Player>(this);
-  GameServices::Unsubscribe<PlayerItems>(this);
-  GamePanel::OnDisable();
 }
 
 void ChangeUserFramePanel::Refresh() {

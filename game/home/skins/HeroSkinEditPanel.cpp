@@ -5,6 +5,7 @@
 #include "game/config/items/StaticSkins.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerInventory.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/player/PlayerItems.h"
@@ -25,8 +26,7 @@ class HeroSkinPreviewSlot : public Component {
     _isSelected = isSelected;
     if (_skinId) _skinId->SetValue(_key);
     _onSkinSelected = std::move(onSkinSelected);
-    StaticData* data = GameServices::StaticData();
-    const auto item = data == nullptr ? nullptr : StaticItemsExtensions::GetStaticItem(*data->StaticItems, _key);
+    const auto item = StaticItemsExtensions::GetStaticItem(*GameServices::StaticData()->StaticItems, _key);
     _icon->LoadAssetAsync(item ? item->GetIconAsset(PlayerGender::Male) : 0);
   }
 
@@ -53,20 +53,17 @@ TYPE(HeroSkinPreviewSlot, Component) {
 }
 
 // The player's wardrobe.
-class HeroSkinEditPanel : public GamePanel, public IEventListener<Player>, public IEventListener<PlayerItems> {
+class HeroSkinEditPanel : public RefreshedOn<GamePanel, Player, PlayerItems> {
  public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(PlayerItems&) override { Refresh(); }
   void RequestRefreshedData() override { Refresh(); }
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct HeroSkinEditPanelType;
 
-  void Refresh();
+  void Refresh() override;
   void ChangeSkin(std::uint64_t id);
 
   Ref<Slots> _slots;
@@ -81,27 +78,16 @@ TYPE(HeroSkinEditPanel, GamePanel) {
 }
 
 void HeroSkinEditPanel::OnEnable() {
-  GamePanel::OnEnable();
+  RefreshedOn::OnEnable();
   _loading = false;
   _heroIdProperty->SetValue(MyPlayerId());
-  GameServices::Subscribe<Player>(this);
-  GameServices::Subscribe<PlayerItems>(this);
-  Refresh();
-  if (LocalDataManager* localData = GameServices::LocalData()) {
-    localData->HeroEditPanelSeenTs->Set(GameServices::GetCurrentTimestamp());
-  }
-}
-
-void HeroSkinEditPanel::OnDisable() {
-  GameServices::Unsubscribe<Player>(this);
-  GameServices::Unsubscribe<PlayerItems>(this);
-  GamePanel::OnDisable();
+  GameServices::LocalData()->HeroEditPanelSeenTs->Set(GameServices::GetCurrentTimestamp());
 }
 
 void HeroSkinEditPanel::Refresh() {
   const auto skins = SkinsLogic::GetAllPlayerSkins();
-  const Root* root = GameServices::Data();
-  const std::uint64_t selected = root == nullptr || !root->Player ? 0 : SkinExtensions::SkinId(*root->Player);
+  const auto& me = Live().Player;
+  const std::uint64_t selected = me ? SkinExtensions::SkinId(*me) : 0;
   _slots->RebuildSlots<HeroSkinPreviewSlot>(skins, [&, this](HeroSkinPreviewSlot& slot, const auto& skin) {
     slot.Setup(skin.get(), skin->Key == selected, WhileAlive(this, [this](std::uint64_t id) { ChangeSkin(id); }));
   });
@@ -111,7 +97,7 @@ void HeroSkinEditPanel::ChangeSkin(std::uint64_t id) {
   if (_loading) return;
   _loading = true;
   SkinsLogic::ChangeSkin(id).Finally(WhileAlive(this, [this] { _loading = false; }));
-  if (const Gameplay* game = GameServices::Game()) game->PlayerInventory->MarkItemAsSeen(id);
+  GameServices::Game()->PlayerInventory->MarkItemAsSeen(id);
 }
 
 }  // namespace Zemlo

@@ -5,8 +5,8 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/switches/SwitchStates.h"
-#include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/home/statistics/PlayerStatisticsData.h"
 #include "game/home/statistics/SignState.h"
 #include "game/model/Root.h"
@@ -122,9 +122,8 @@ class GuildApplicationStats : public RefreshedOn<Collectable, Guilds, PlayersInf
   }
 
   void Refresh() override {
-    const Root* root = GameServices::Data();
-    if (root == nullptr || _heroId == 0) return;
-    const auto player = GetOrDefault(root->PlayersInfo, _heroId);
+    if (_heroId == 0) return;
+    const auto player = FindPlayerInfo(_heroId);
     const auto guild = FindMyGuild();
     const auto change = [&](Primitive<std::int32_t> Stats::* number) {
       return GetTeamMedian(guild.get(), [&](const GuildMember& member) { return ChangeOf(&member, number); });

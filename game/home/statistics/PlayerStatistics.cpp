@@ -2,6 +2,8 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/home/statistics/PlayerStatisticsData.h"
 #include "game/home/statistics/SignState.h"
 #include "game/model/Root.h"
@@ -53,23 +55,8 @@ TYPE(PlayerStat, Component) {
 static const SwitchStates playerStatColor(typeid(PlayerStat), "_color", StatesOf<SignState>());
 
 // Takes the player from a HeroIdProperty or a GuildMemberSlotProperty.
-class PlayerStatistics : public Collectable, public IEventListener<Guilds>, public IEventListener<PlayersInfo> {
- public:
-  void OnEvent(Guilds&) override { Setup(); }
-  void OnEvent(PlayersInfo&) override { Setup(); }
-
- private:
+class PlayerStatistics : public RefreshedOn<Collectable, Guilds, PlayersInfo> {
   friend struct PlayerStatisticsType;
-
-  void OnEnable() override {
-    GameServices::Subscribe<Guilds>(this);
-    GameServices::Subscribe<PlayersInfo>(this);
-    Setup();  // the screen may show the same player again
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Guilds>(this);
-    GameServices::Unsubscribe<PlayersInfo>(this);
-  }
 
   void OnPropertyChanged(Ref<PropertyBase> property) {
     if (const auto* hero = dynamic_cast<HeroIdProperty*>(property.Get())) {
@@ -80,16 +67,16 @@ class PlayerStatistics : public Collectable, public IEventListener<Guilds>, publ
     } else {
       return;
     }
-    Setup();
+    Refresh();
   }
 
-  void Setup() {
-    const Root* root = GameServices::Data();
-    if (root == nullptr || _heroId == 0) return;
-    _guildMember = root->Guilds ? root->Guilds->FindGuildMember(_heroId) : nullptr;
-    _playerInfo = GetOrDefault(root->PlayersInfo, _heroId);
-    _player = root->Player && root->Player->GetId() == _heroId ? root->Player : nullptr;
-    Refresh();
+  void Refresh() override {
+    if (_heroId == 0) return;
+    const Root& root = Live();
+    _guildMember = root.Guilds ? root.Guilds->FindGuildMember(_heroId) : nullptr;
+    _playerInfo = FindPlayerInfo(_heroId);
+    _player = _heroId == MyPlayerId() ? root.Player : nullptr;
+    Show();
   }
 
   std::int32_t Level() const {
@@ -98,7 +85,7 @@ class PlayerStatistics : public Collectable, public IEventListener<Guilds>, publ
     return _playerInfo ? _playerInfo->Level.Value() : 0;
   }
 
-  void Refresh() {
+  void Show() {
     const std::initializer_list<const Bridge*> records{_player.get(), _guildMember.get(), _playerInfo.get()};
     const Bridge* known = nullptr;
     std::shared_ptr<PlayerStatisticsData> stats;

@@ -5,14 +5,14 @@
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
+#include "game/model/session/Setup.h"
 
 namespace Zemlo {
 
 namespace {
 
 std::shared_ptr<Guild> FindGuild(std::int64_t id) {
-  Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : GetOrDefault(root->Guilds, id);
+  return GetOrDefault(Live().Guilds, id);
 }
 
 // Owners first, then by descending score. Fighters without a score come last.
@@ -171,9 +171,18 @@ std::int32_t BattleActionsBase::GetResultForLatestEnded(std::int64_t myGuildId) 
   return GetResultForLine(myGuildId, Battle.FinishedLinesCount.Value() - 1);
 }
 
+std::shared_ptr<Battle> FindBattle(std::int64_t id) {
+  return GetOrDefault(Live().BattleLog, id);
+}
+
+std::int32_t PointsForLine(std::int32_t lineIndex) {
+  const auto& setup = Live().Setup;
+  return setup ? setup->GetLinePoints(lineIndex) : 0;
+}
+
 BattleTeams TeamsOf(const std::shared_ptr<Battle>& battle) {
-  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
-  return actions == nullptr ? BattleTeams() : actions->GetBattleTeams();
+  BattleActionsBase* queries = QueriesOf(battle);
+  return queries == nullptr ? BattleTeams() : queries->GetBattleTeams();
 }
 
 }  // namespace Zemlo

@@ -59,6 +59,7 @@ class BattleActionsBase : public Tracked {
   virtual std::optional<bool> IsTeam1HomeSide() { return IsHomeSide(GetTeam1Id(true)); }
   virtual std::optional<bool> IsTeam2HomeSide() { return IsHomeSide(GetTeam2Id(true)); }
   virtual bool ShouldSwapSide();
+  bool IsMyTeamLeft() { return GetTeam1Id(true) == GetPlayerTeamId(); }
 
   // Returns both teams with everything that screens show of them.
   virtual BattleTeams GetBattleTeams();
@@ -131,6 +132,20 @@ class BattleActionsBase : public Tracked {
   std::optional<Teams> _allLines;  // in guild order, not screen order
   std::unordered_map<std::int64_t, Fighter> _fightersById;
 };
+
+std::shared_ptr<Battle> FindBattle(std::int64_t id);  // null if it is unknown
+
+// Returns the queries on a battle. Null if the battle is, or if no feature handles its type.
+inline BattleActionsBase* QueriesOf(const std::shared_ptr<Battle>& battle) {
+  return battle ? battle->Actions() : nullptr;
+}
+template <class T>
+T* QueriesOf(const std::shared_ptr<Battle>& battle) {
+  return dynamic_cast<T*>(QueriesOf(battle));
+}
+
+// Returns the points that a team gets for winning a line.
+std::int32_t PointsForLine(std::int32_t lineIndex);
 
 // Returns the teams of a battle, without names if it is null.
 BattleTeams TeamsOf(const std::shared_ptr<Battle>& battle);

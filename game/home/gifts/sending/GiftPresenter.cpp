@@ -118,14 +118,10 @@ void GiftPresenter::SendGift() {
   if (!_hasChoice) return;
   if (IsAnyTutorialActive()) {
     // Nobody receives the gift of a training battle, but it must not be offered again in the next battle.
-    const Root& root = Live();
-    if (root.GiftSelect) root.GiftSelect->Clear();
-  } else {
-    const Gameplay* game = GameServices::Game();
-    if (game == nullptr || !game->GuildActions->SendBattleGift(_number, OfferGiftsAgain)) {
-      _showed = false;
-      return;
-    }
+    if (const auto& selection = Live().GiftSelect) selection->Clear();
+  } else if (!GameServices::Game()->GuildActions->SendBattleGift(_number, OfferGiftsAgain)) {
+    _showed = false;
+    return;
   }
   _giftSendEvent.Invoke();
 }

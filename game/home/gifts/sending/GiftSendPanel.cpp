@@ -4,6 +4,7 @@
 
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/gifts/sending/GiftPresenter.h"
 #include "game/model/Root.h"
 #include "game/shell/panels/GamePanel.h"
@@ -18,8 +19,7 @@ class GiftSendPanel : public GamePanel {
     GamePanel::Setup(config, tabIndex);
     const auto* closing = dynamic_cast<const IOnPanelClosePanelConfig*>(config.get());
     _onClose = closing == nullptr ? std::nullopt : std::optional(closing->OnPanelClosed());
-    const Root* root = GameServices::Data();
-    GiftPresenter::SetupAll(_presenters, root == nullptr ? nullptr : root->GiftSelect.get());
+    GiftPresenter::SetupAll(_presenters, Live().GiftSelect.get());
   }
 
   // The chosen gift is sent when its animation ends, which also closes the panel.
@@ -46,15 +46,13 @@ TYPE(GiftSendPanel, GamePanel) {
 }
 
 // Keeps presenters up to date with the gifts to choose from.
-class GiftSelectSetter : public Component, public IEventListener<GiftSelect> {
+class GiftSelectSetter : public ListeningTo<Component, GiftSelect> {
  public:
   void OnEvent(GiftSelect& selection) override { GiftPresenter::SetupAll(_presenters, &selection); }
 
  private:
   friend struct GiftSelectSetterType;
 
-  void OnEnable() override { GameServices::Subscribe<GiftSelect>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<GiftSelect>(this); }
   void OnGiftSend() {
     for (const Ref<GiftPresenter>& presenter : _presenters) {
       if (presenter) ChangeActive(&presenter->Host(), false);

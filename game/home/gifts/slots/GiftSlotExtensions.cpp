@@ -5,6 +5,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
@@ -20,7 +21,7 @@
 namespace Zemlo {
 
 // Training dummies have negative ids.
-class SenderNameGiftSlotExtension : public GiftSlotExtension, public IEventListener<PlayersInfo> {
+class SenderNameGiftSlotExtension : public ListeningTo<GiftSlotExtension, PlayersInfo> {
  public:
   void Setup(const std::shared_ptr<Gift>& gift) override {
     const std::int64_t sender = gift ? gift->SenderId.Value() : 0;
@@ -30,10 +31,9 @@ class SenderNameGiftSlotExtension : public GiftSlotExtension, public IEventListe
       return;
     }
     _senderName->SetText("");
-    const Gameplay* game = GameServices::Game();
-    if (game == nullptr || _waitingForPlayerInfo == sender) return;
+    if (_waitingForPlayerInfo == sender) return;
     _waitingForPlayerInfo = sender;
-    game->PlayerActions->GetPlayerProfile(sender, /*checkInvitationStatus=*/false, {});
+    GameServices::Game()->PlayerActions->GetPlayerProfile(sender, /*checkInvitationStatus=*/false, {});
   }
 
   void OnEvent(PlayersInfo&) override {
@@ -46,9 +46,8 @@ class SenderNameGiftSlotExtension : public GiftSlotExtension, public IEventListe
  private:
   friend struct SenderNameGiftSlotExtensionType;
 
-  void OnEnable() override { GameServices::Subscribe<PlayersInfo>(this); }
   void OnDisable() override {
-    GameServices::Unsubscribe<PlayersInfo>(this);
+    ListeningWhileEnabled::OnDisable();
     _waitingForPlayerInfo.reset();  // the request may have been lost
   }
 

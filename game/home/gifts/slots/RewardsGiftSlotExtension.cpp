@@ -77,8 +77,7 @@ void RewardsGiftSlotExtension::Collect() {
 }
 
 void RewardsGiftSlotExtension::CollectAttackPoints() {
-  auto* logic = FindService<IBattleLogic>();
-  if (logic == nullptr || !logic->GetBattleToUseAttackPoints()) {
+  if (!GameServices::BattleLogic()->GetBattleToUseAttackPoints()) {
     ErrorNotifier::ShowAlert("T_THERE_MUST_BE_ACTIVE_BATTLE");
     return;
   }
@@ -94,8 +93,7 @@ void RewardsGiftSlotExtension::CollectAttackPoints() {
 }
 
 void RewardsGiftSlotExtension::CollectInternal(std::function<void()> onCollected) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || !Gift || _collected) return;
+  if (!Gift || _collected) return;
   auto* audio = FindService<IAudioManager>();
   if (audio != nullptr && audio->HasSound(_collectSound)) audio->PlaySound(_collectSound, this);
   // Set first, because the list shows the gift again at once if it cannot be collected.
@@ -106,7 +104,7 @@ void RewardsGiftSlotExtension::CollectInternal(std::function<void()> onCollected
     if (Gift == collected) Host().SetActive(false);
     if (onCollected) onCollected();
   };
-  game->GuildActions->CollectGift(Gift->Id, WhileAlive(this, onSuccess));
+  GameServices::Game()->GuildActions->CollectGift(Gift->Id, WhileAlive(this, onSuccess));
 }
 
 }  // namespace Zemlo

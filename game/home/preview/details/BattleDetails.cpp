@@ -14,7 +14,7 @@ class BattleDetailsRankingSlot : public Component {
   BattleDetailsRankingSlot() : _place(&Medals) {}
 
   void Setup(const std::shared_ptr<Battle>& battle, std::int64_t playerId, std::int32_t place, bool showPlace) {
-    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+    auto* queries = QueriesOf<BattleActions>(battle);
     _isMyPlayer = playerId == MyPlayerId();
     _isTank = queries != nullptr && playerId == queries->GetBestTankScore().PlayerId;
     _isChampion = queries != nullptr && playerId == queries->GetBestChampionScore().PlayerId;
@@ -74,9 +74,8 @@ class BattleDetailsTab : public Component {
   using DummiesScore = std::int64_t (BattleActions::*)(std::int64_t myGuildId, bool swap);
 
   void Setup(std::int64_t battleId, FighterIds fighterIds, DummiesScore dummiesScore) {
-    const Root& root = Live();
-    const auto battle = GetOrDefault(root.BattleLog, battleId);
-    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+    const auto battle = FindBattle(battleId);
+    auto* queries = QueriesOf<BattleActions>(battle);
     if (queries == nullptr) return;
     const std::int64_t guild = MyGuildId();
     const bool swap = !battle->Guild1Side.IsSent() || !battle->Guild2Side.IsSent();

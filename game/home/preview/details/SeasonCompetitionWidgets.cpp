@@ -2,7 +2,9 @@
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/seasons/SeasonActions.h"
+#include "game/flow/seasons/SeasonPictures.h"
 #include "game/model/battle/ICompetition.h"
 #include "game/model/league/LeagueRanking.h"
 #include "game/model/league/Season.h"
@@ -45,27 +47,18 @@ TYPE(CompetitionSlotState, Collectable) {
 }
 
 // The place of the player's guild in the league.
-class SeasonLeaguePlace : public Component, public IEventListener<LeagueRanking> {
- public:
-  void OnEvent(LeagueRanking&) override { Refresh(); }
-
- private:
+class SeasonLeaguePlace : public RefreshedOn<Component, LeagueRanking> {
   friend struct SeasonLeaguePlaceType;
 
   void OnEnable() override {
-    GameServices::Subscribe<LeagueRanking>(this);
-    const Root& root = Live();
-    Gameplay* game = GameServices::Game();
-    const bool isKnown = root.LeagueRanking && !root.LeagueRanking->Positions().empty();
-    if (!isKnown && game != nullptr) game->SeasonActions->GetLeague();
-    Refresh();
+    RefreshedOn::OnEnable();
+    const auto& ranking = Live().LeagueRanking;
+    if (!ranking || ranking->Positions().empty()) GameServices::Game()->SeasonActions->GetLeague();
   }
-  void OnDisable() override { GameServices::Unsubscribe<LeagueRanking>(this); }
 
-  void Refresh() {
-    const Root& root = Live();
-    const std::int32_t place =
-        !root.LeagueRanking || !root.Player ? 0 : root.LeagueRanking->GetGuildPlace(root.Player->GuildId.Value());
+  void Refresh() override {
+    const auto& ranking = Live().LeagueRanking;
+    const std::int32_t place = ranking ? ranking->GetGuildPlace(MyGuildId()) : 0;
     _place->SetText(place > 0 ? std::to_string(place) : "–");
   }
 
@@ -81,12 +74,8 @@ class SeasonCompetitionSlotBanner : public Component {
   friend struct SeasonCompetitionSlotBannerType;
 
   void OnEnable() override {
-    const Root* root = GameServices::Data();
-    const StaticData* data = GameServices::StaticData();
-    if (!_bg || root == nullptr || data == nullptr) return;
-    const auto season = data->StaticSeasons->Get(root->Season ? root->Season->No.Value() : 0);
-    const std::uint64_t id = season && season->Background ? season->Background->CompetitionsLeagueBanner : 0;
-    if (id != 0) _bg->LoadAssetAsync(id);
+    const std::uint64_t id = SeasonPicture(&StaticSeasonBackground::CompetitionsLeagueBanner);
+    if (_bg && id != 0) _bg->LoadAssetAsync(id);
   }
 
   Ref<AssetImage> _bg;

@@ -1,8 +1,6 @@
 #include "game/home/preview/lines/BattleChampionAndTankInfo.h"
 
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"
 
 namespace Zemlo {
@@ -30,7 +28,7 @@ TYPE(BattleChampionAndTankInfo, Component) {
 
 void BattleChampionAndTankInfo::Setup(const std::shared_ptr<Battle>& battle) {
   _battle = battle;
-  auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+  auto* queries = QueriesOf<BattleActions>(battle);
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   const std::int64_t end = queries == nullptr ? 0 : queries->GetEndTimestamp();
   const bool isFinished = end != 0 && end <= now;
@@ -64,7 +62,8 @@ void BattleChampionAndTankInfo::Setup(const std::shared_ptr<Battle>& battle) {
   };
   _championProgressBar->SetValue(share(mine.Champion, championTarget));
   _tankProgressBar->SetValue(share(mine.Shields, tankTarget));
-  ScheduleEnd(end);
+  _end.Cancel();
+  if (now < end && IsRunning()) _end.Schedule(end, [this] { Setup(_battle); });
 }
 
 void BattleChampionAndTankInfo::ShowWinner(const BattleActionsBase::Best& best, const Ref<UserAvatar>& avatar,
@@ -78,19 +77,6 @@ void BattleChampionAndTankInfo::ShowWinner(const BattleActionsBase::Best& best, 
   banner->Setup(*team.Banner);
   name->SetText(fighter ? fighter->Name() : "");
   SetStateSafe(side, team.IsMine ? 1 : 2);
-}
-
-void BattleChampionAndTankInfo::ScheduleEnd(std::int64_t endTimestamp) {
-  auto* runner = GameServices::CoroutineRunner();
-  if (runner == nullptr) return;
-  runner->Stop(_untilEnd);
-  if (GameServices::GetCurrentTimestamp() >= endTimestamp || !IsRunning()) return;
-  _untilEnd = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { Setup(_battle); }), endTimestamp,
-                                            GameServices::GetCurrentTimestamp);
-}
-
-void BattleChampionAndTankInfo::OnDisable() {
-  if (auto* runner = GameServices::CoroutineRunner()) runner->Stop(_untilEnd);
 }
 
 }  // namespace Zemlo

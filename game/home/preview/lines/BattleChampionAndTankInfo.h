@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "framework/ui/progress/ProgressBarBase.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -16,14 +17,13 @@ class BattleChampionAndTankInfo : public Component {
   void Setup(const std::shared_ptr<Battle>& battle);
 
  protected:
-  void OnDisable() override;
+  void OnDisable() override { _end.Cancel(); }
 
  private:
   friend struct BattleChampionAndTankInfoType;
 
   void ShowWinner(const BattleActionsBase::Best& best, const Ref<UserAvatar>& avatar,
                   const Ref<Abstracts::GuildBanner>& banner, const Ref<Label>& name, const Ref<MultiSwitch>& side);
-  void ScheduleEnd(std::int64_t endTimestamp);
 
   Ref<MultiSwitch> _endedSwitch;
   Ref<MultiSwitch> _resultSwitch;  // 0: running, 1: team 1 won, 2: it did not
@@ -37,7 +37,7 @@ class BattleChampionAndTankInfo : public Component {
   Ref<Label> _championName, _tankName;
 
   std::shared_ptr<Battle> _battle;
-  SequenceHandle _untilEnd;
+  TimedCall _end;
 };
 
 }  // namespace Zemlo

@@ -1,13 +1,11 @@
 #include "game/home/preview/lines/BattleLineSlot.h"
 
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/core/util/RomanNumerals.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"
 #include "game/model/battle/BattleActions.h"
-#include "game/model/session/Setup.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
@@ -60,16 +58,14 @@ void BattleLineSlot::Setup(const std::optional<Config>& config, const Updates& d
   _battleId->SetValue(shown.BattleId);
   _lineIndex->SetValue(shown.LineIndex);
 
-  const Root& root = Live();
-  const auto battle = GetOrDefault(root.BattleLog, shown.BattleId);
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  const auto battle = FindBattle(shown.BattleId);
+  BattleActionsBase* queries = QueriesOf(battle);
   const auto span = queries == nullptr ? BattleActionsBase::Span() : queries->GetLineTimestamps(shown.LineIndex);
   _startTimestamp = span.Start;
   _endTimestamp = span.End;
 
-  const std::int32_t points = !root.Setup ? 0 : root.Setup->GetLinePoints(shown.LineIndex);
   for (const Ref<TextSetter>& label : _linePointsReward) {
-    if (label) label->SetText(points);
+    if (label) label->SetText(PointsForLine(shown.LineIndex));
   }
   _lineNumber->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(shown.LineIndex + 1)));
   const auto score = queries == nullptr ? BattleActionsBase::Score() : queries->GetLineScore(shown.LineIndex);
@@ -119,37 +115,29 @@ void BattleLineSlot::ShowScorers(const Updates& dataUpdates) const {
 }
 
 void BattleLineSlot::OnEnable() {
-  GameServices::Subscribe<Connection::Model::ServerTimestamp>(this);
+  ListeningWhileEnabled::OnEnable();
   UpdateTimer();
 }
 
 void BattleLineSlot::OnDisable() {
-  GameServices::Unsubscribe<Connection::Model::ServerTimestamp>(this);
-  StopWaiting();
-}
-
-void BattleLineSlot::StopWaiting() {
-  if (auto* runner = _untilStart ? GameServices::CoroutineRunner() : nullptr) runner->Stop(_untilStart);
+  _start.Cancel();
+  ListeningWhileEnabled::OnDisable();
 }
 
 void BattleLineSlot::UpdateTimer() {
-  StopWaiting();
+  _start.Cancel();
   SetStateSafe(_timerNearEndSwitch, false);
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   if (_startTimestamp <= now && now < _endTimestamp) {
     _timer->SetTimer(GameServices::GetCurrentTimestamp, _endTimestamp, WhileAlive(this, [this] { UpdateTimer(); }));
-    StaticGameSettings* settings = FindStaticGameSettings();
-    const std::int32_t margin = settings == nullptr ? 0 : settings->BattleEndSecondsMargin.Value();
+    const std::int32_t margin = SettingValue(&StaticGameSettings::BattleEndSecondsMargin);
     if (margin > 0) {
       _timer->AddThreshold(margin, WhileAlive(this, [this] { SetStateSafe(_timerNearEndSwitch, true); }));
     }
     return;
   }
   _timer->StopAndHideTimer();
-  auto* runner = now < _startTimestamp ? GameServices::CoroutineRunner() : nullptr;
-  if (runner == nullptr) return;
-  _untilStart = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { UpdateTimer(); }), _startTimestamp,
-                                              GameServices::GetCurrentTimestamp);
+  if (now < _startTimestamp) _start.Schedule(_startTimestamp, [this] { UpdateTimer(); });
 }
 
 }  // namespace Zemlo

@@ -5,9 +5,10 @@
 #include <optional>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "framework/net/model/Root.h"
 #include "framework/ui/progress/ProgressBarBase.h"
+#include "game/flow/RefreshedOn.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/home/battles/ScoringUsers.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/binding/BattleProperties.h"
@@ -33,7 +34,7 @@ class BattleLineHeroSlot : public Collectable {
 };
 
 // One line of a battle: its number and points, the score, the best fighters of both teams and the time left.
-class BattleLineSlot : public Component, public IEventListener<Connection::Model::ServerTimestamp> {
+class BattleLineSlot : public ListeningTo<Component, Connection::Model::ServerTimestamp> {
  public:
   struct Config {
     std::int64_t BattleId = 0;
@@ -66,7 +67,6 @@ class BattleLineSlot : public Component, public IEventListener<Connection::Model
   };
 
   void UpdateTimer();
-  void StopWaiting();
   void ShowTeams(BattleActionsBase* queries);
   static void ShowTeam(const Team& team);
   void ShowScorers(const Updates& dataUpdates) const;
@@ -88,7 +88,7 @@ class BattleLineSlot : public Component, public IEventListener<Connection::Model
 
   std::int64_t _startTimestamp = 0;
   std::int64_t _endTimestamp = 0;
-  SequenceHandle _untilStart;
+  TimedCall _start;
 };
 
 }  // namespace Zemlo

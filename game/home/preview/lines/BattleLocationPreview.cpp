@@ -1,6 +1,7 @@
 #include "game/home/preview/lines/BattleLocationPreview.h"
 
 #include "game/flow/GameServices.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 
 namespace Zemlo {
@@ -15,14 +16,11 @@ TYPE(BattleLocationPreview, Component) {
 }
 
 void BattleLocationPreview::RefreshSlots(bool scroll, const BattleLineSlot::Updates& dataUpdates) {
-  const Root* root = GameServices::Data();
   const std::int64_t battleId = _battleId->Value();
-  if (root == nullptr || !GetOrDefault(root->BattleLog, battleId)) return;
-  auto* logic = FindService<IBattleLogic>();
-  const std::vector<std::int32_t> order =
-      logic == nullptr ? std::vector<std::int32_t>() : logic->GetLinesOrder(battleId);
+  if (!FindBattle(battleId)) return;
+  const std::vector<std::int32_t> lines = GameServices::BattleLogic()->GetLinesOrder(battleId);
   std::vector<Ref<BattleLineSlot>> spawned;
-  _slots->RebuildSlots<BattleLineSlot>(order, [&](BattleLineSlot& slot, const auto& line) {
+  _slots->RebuildSlots<BattleLineSlot>(lines, [&](BattleLineSlot& slot, std::int32_t line) {
     slot.Setup(BattleLineSlot::Config{battleId, line}, dataUpdates);
     spawned.emplace_back(&slot);
   });

@@ -1,5 +1,6 @@
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/seasons/SeasonPictures.h"
 #include "game/home/preview/lines/BattlePreviewBackgroundLoader.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/league/Season.h"
@@ -52,11 +53,7 @@ TYPE(BattlePreviewBackgroundLoader, BattleCollectable) {
 }
 
 std::uint64_t BattlePreviewBackgroundLoader::GetAssetId() {
-  const Root* root = GameServices::Data();
-  const StaticData* data = GameServices::StaticData();
-  if (root == nullptr || data == nullptr || !root->Season) return 0;
-  const auto season = data->StaticSeasons->Get(root->Season->No.Value());
-  return season && season->Background ? season->Background->BattlePreviewLocation : 0;
+  return SeasonPicture(&StaticSeasonBackground::BattlePreviewLocation);
 }
 
 void BattlePreviewBackgroundLoader::Load() {

@@ -41,8 +41,8 @@ class BattlePreviewScroll : public Collectable {
 
   // Returns the running line if no line is to be played, and null if the battle is over.
   Ref<BattleLineSlot> FindSlotToPlay() const {
-    const auto battle = GetOrDefault(Live().BattleLog, _battleId);
-    BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+    const auto battle = FindBattle(_battleId);
+    BattleActionsBase* queries = QueriesOf(battle);
     if (queries == nullptr || !BattlePanels::TakesPart(_battleId)) return nullptr;
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     const auto line = GameServices::BattleLogic()->GetLineToPlay(battle);

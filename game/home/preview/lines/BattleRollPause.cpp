@@ -12,7 +12,6 @@ class BattleRollPause : public BattleCollectable {
   friend struct BattleRollPauseType;
 
   void Setup(const BattlePtr& battle, bool) override {
-    auto* logic = FindService<IBattleLogic>();
     const std::optional<std::int32_t> line = FindPausedLine(battle);
     SetStateSafe(_isPaused, line.has_value());
     if (!line) return;
@@ -20,8 +19,9 @@ class BattleRollPause : public BattleCollectable {
     _line->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(*line + 1)));
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
 
+    IBattleLogic& logic = *GameServices::BattleLogic();
     const std::int32_t next = *line + 1;
-    const bool hasNext = std::ranges::count(logic->GetLinesOrder(battle->Id), next) > 0 && logic->CanRoll(battle, next);
+    const bool hasNext = std::ranges::count(logic.GetLinesOrder(battle->Id), next) > 0 && logic.CanRoll(battle, next);
     SetStateSafe(_hasOtherLine, hasNext);
     _otherLine->SetValue(next);
     _otherLineText->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(next + 1)));
@@ -41,11 +41,11 @@ class BattleRollPause : public BattleCollectable {
   }
 
   static std::optional<std::int32_t> FindRunningLine(const BattlePtr& battle) {
-    auto* logic = FindService<IBattleLogic>();
+    IBattleLogic& logic = *GameServices::BattleLogic();
     BattleActionsBase* queries = QueriesOf(battle);
-    if (logic == nullptr || queries == nullptr || !logic->TakesPart(battle->Id)) return {};
+    if (queries == nullptr || !logic.TakesPart(battle->Id)) return {};
     const std::int64_t now = GameServices::GetCurrentTimestamp();
-    for (const std::int32_t line : logic->GetLinesOrder(battle->Id)) {
+    for (const std::int32_t line : logic.GetLinesOrder(battle->Id)) {
       if (queries->GetLineTimestamps(line).Contains(now)) return line;
     }
     return {};

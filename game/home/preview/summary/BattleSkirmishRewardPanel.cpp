@@ -1,4 +1,5 @@
 #include "game/flow/GameServices.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/binding/BattleProperties.h"
@@ -16,19 +17,19 @@ class BattleSkirmishRewardPanel : public HomePopup {
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     HomePopup::Setup(config, tabIndex);
     const auto* own = dynamic_cast<const BattleSkirmishRewardPanelConfig*>(config.get());
-    const Root& root = Live();
     _battleId->SetValue(own == nullptr ? 0 : own->BattleId);
-    const auto battle = GetOrDefault(root.BattleLog, _battleId->Value());
+    const auto battle = FindBattle(_battleId->Value());
     const bool isTournament = battle && battle->Type() == BattleType::Tournament;
     _title->Setup(isTournament ? "T_SKIRMISH_REWARD_TOURNAMENT" : "T_SKIRMISH_REWARD", "");
     _title->SetText();
-    _energyValue->SetText(!root.Setup ? 0 : root.Setup->SkirmishEnergy.Value());
+    const auto& setup = Live().Setup;
+    _energyValue->SetText(setup ? setup->SkirmishEnergy.Value() : 0);
   }
 
   void ClaimSkirmishEnergy() {
-    auto* logic = FindService<IBattleLogic>();
-    if (logic != nullptr && logic->CanSkirmishEnergyBeCollected() == _battleId->Value()) {
-      logic->ClaimSkirmishEnergy([start = _energyValue->Host().Rect().WorldPosition()](ServerAnswer answer) {
+    IBattleLogic& logic = *GameServices::BattleLogic();
+    if (logic.CanSkirmishEnergyBeCollected() == _battleId->Value()) {
+      logic.ClaimSkirmishEnergy([start = _energyValue->Host().Rect().WorldPosition()](ServerAnswer answer) {
         HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(answer).Release(start);
       });
     }

@@ -76,15 +76,13 @@ class BattleSummaryPanel : public ConfiguredPanel<BattleSummaryPanelConfig> {
       Close();
       return;
     }
-    Gameplay* game = GameServices::Game();
-    if (game == nullptr) return;
     _isClaiming = true;
-    game->GuildActions->CollectGift(id, WhileAlive(this, [this](ServerAnswer answer) {
-                                      const Vector2 centre = Host().Rect().WorldPosition();
-                                      HeldRewards(answer).Release(PlaceOf(_energyItem, centre),
-                                                                  PlaceOf(_xpItem, centre), centre);
-                                      Close();
-                                    }));
+    const auto onCollected = [this](ServerAnswer answer) {
+      const Vector2 centre = Host().Rect().WorldPosition();
+      HeldRewards(answer).Release(PlaceOf(_energyItem, centre), PlaceOf(_xpItem, centre), centre);
+      Close();
+    };
+    GameServices::Game()->GuildActions->CollectGift(id, WhileAlive(this, onCollected));
   }
   static Vector2 PlaceOf(const Ref<ItemBase>& item, Vector2 otherwise) {
     return item && item->Host().IsActive() ? item->Host().Rect().WorldPosition() : otherwise;

@@ -37,12 +37,11 @@ class BattleSummaryChampionAndTankInfo : public Collectable {
     const auto player = FindPlayerInfo(id);
     avatar->Setup(UserAvatarConfig(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
     name->SetText(player ? player->Name() : "");
-    Gameplay* game = GameServices::Game();
-    if (player || !canDownload || id <= 0 || game == nullptr) return;
+    if (player || !canDownload || id <= 0) return;
     const auto show = [this, id, avatar, name, gift = _gift](bool) {
       if (gift == _gift) ShowPlayer(id, avatar, name, /*canDownload=*/false);
     };
-    game->PlayerActions->GetPlayerProfile(id, false, WhileAlive(this, show));
+    GameServices::Game()->PlayerActions->GetPlayerProfile(id, false, WhileAlive(this, show));
   }
 
   void OnEnable() override { ShowTeams(); }
@@ -123,10 +122,8 @@ class BattleRewards : public Component {
         {BattleReward::Kind::SeasonPoints, seasonPoints}};
     std::erase_if(amounts, [](const auto& amount) { return amount.second <= 0; });
     SetStateSafe(_hasRewardsSwitch, !amounts.empty());
-    _rewards->RebuildSlots<BattleReward>(amounts, [&](BattleReward& slot, const auto& item) {
-      const auto& [kind, amount] = item;
-      slot.Setup(kind, amount);
-    });
+    _rewards->RebuildSlots<BattleReward>(
+        amounts, [](BattleReward& slot, const auto& reward) { slot.Setup(reward.first, reward.second); });
   }
 
  private:
@@ -152,12 +149,11 @@ class BattleSummaryDetails : public Collectable {
     const auto gift = FindGift(property->Value());
     const auto details = gift ? gift->Details : nullptr;
     const auto rows = details ? details->GetAllOrDefaults(GiftDetails::ScoringMode::Default) : GiftDetails::Rewards();
-    _rewards->RebuildSlots<BattleRewards>(rows, [&](BattleRewards& slot, const auto& item) {
-      const auto& row = *item;
-      const std::string description(row.DescriptionTag());
-      slot.Setup(ClientStringsExt::Translate(std::string(row.TypeTag())),
-                 description.empty() ? "" : ClientStringsExt::Translate(description), row.Xp.Value(),
-                 row.Energy.Value(), row.SeasonPoints.Value());
+    _rewards->RebuildSlots<BattleRewards>(rows, [](BattleRewards& slot, const auto& row) {
+      const std::string description(row->DescriptionTag());
+      slot.Setup(ClientStringsExt::Translate(std::string(row->TypeTag())),
+                 description.empty() ? "" : ClientStringsExt::Translate(description), row->Xp.Value(),
+                 row->Energy.Value(), row->SeasonPoints.Value());
     });
   }
 
