@@ -1,6 +1,7 @@
 #include "game/battle/logic/BattleLinesOrder.h"
 
 #include "game/model/Live.h"
+#include "game/model/battle/BattleActionsBase.h"
 
 namespace Zemlo {
 
@@ -9,7 +10,7 @@ TYPE(BattleLinesOrder, Component) {
 }
 
 std::vector<std::int32_t> BattleLinesOrder::Get(std::int64_t battleId) const {
-  const auto battle = GetOrDefault(Live().BattleLog, battleId);
+  const auto battle = FindBattle(battleId);
   std::vector<std::int32_t> lines;
   if (!battle || !battle->Lines) return lines;
   for (const auto& [line, fighters] : battle->Lines->Value()) lines.push_back(line);

@@ -26,8 +26,29 @@ namespace {
 constexpr std::int64_t ChatSecondsAfterBattle = 3600;
 
 std::int32_t RegularLinesCount() {
-  const Root& root = Live();
-  return !root.Setup ? 0 : root.Setup->LinesCount.Value();
+  const auto& setup = Live().Setup;
+  return setup ? setup->LinesCount.Value() : 0;
+}
+
+// Stands in for the module of a null battle.
+class NeutralBattleModule : public BattleLogicModule {
+ public:
+  BattleType Type() const override { return BattleType::None; }
+  GiftGroup RewardGiftType() const override { return {}; }
+  std::unique_ptr<BattleActionsBase> GetBattleAction(Battle&) const override { return nullptr; }
+  BattleList GetBattlesOrder(std::int64_t, std::int64_t, bool) const override { return {}; }
+  void OpenBattlePanel(const BattlePtr&, std::int32_t) const override {}
+  void ClaimSkirmishEnergy(std::function<void(ServerAnswer)>) const override {}
+
+ protected:
+  RollSettings GetRollSettings(const BattlePtr&) const override { return nullptr; }
+  std::string RollMultiplierSaveKey(const BattlePtr&) const override { return ""; }
+  bool HasSkirmishEnergy() const override { return false; }
+};
+
+const BattleLogicModule& NeutralModule() {
+  static const NeutralBattleModule module;
+  return module;
 }
 
 }  // namespace
@@ -46,51 +67,37 @@ std::vector<BattleLogicModule*> BattleLogic::Modules() const {
   return modules;
 }
 
-BattleLogicModule* BattleLogic::FindModule(BattleType type) const {
-  for (BattleLogicModule* module : Modules()) {
-    if (module->Type() == type) return module;
+const BattleLogicModule& BattleLogic::ModuleOf(BattleType type) const {
+  for (const BattleLogicModule* module : Modules()) {
+    if (module->Type() == type) return *module;
   }
   Services::Log()->Info(Format("Missing battle module for type: {0}", NameOf(type)));
-  return _seasonModule.Get();
+  return _seasonModule ? *_seasonModule : NeutralModule();
 }
 
-BattleLogicModule* BattleLogic::FindModule(const BattlePtr& battle) const {
-  return battle ? FindModule(battle->Type()) : nullptr;
-}
-
-BattleLogicModule* BattleLogic::FindModule(GiftGroup rewardType) const {
-  for (BattleLogicModule* module : Modules()) {
-    if (module->RewardGiftType() == rewardType) return module;
+const BattleLogicModule& BattleLogic::ModuleOf(GiftGroup rewardType) const {
+  for (const BattleLogicModule* module : Modules()) {
+    if (module->RewardGiftType() == rewardType) return *module;
   }
   Services::Log()->Info(Format("Missing battle module for reward type: {0}", NameOf(rewardType)));
-  return _seasonModule.Get();
+  return _seasonModule ? *_seasonModule : NeutralModule();
 }
 
-BattleLogicModule* BattleLogic::FindModule(const ICompetition& competition) const {
-  for (BattleLogicModule* module : Modules()) {
-    if (module->CanHandle(competition)) return module;
-  }
-  Services::Log()->Info(Format("Missing battle module for competition: {0}", competition.Id()));
-  return nullptr;
+const BattleLogicModule& BattleLogic::ModuleOf(const BattlePtr& battle) const {
+  return battle ? ModuleOf(battle->Type()) : NeutralModule();
 }
 
 // --- Where to play
 
 bool BattleLogic::TakesPart(std::int64_t battleId) {
-  const BattlePtr battle = FindBattle(battleId);
-  if (BattleActionsBase* actions = battle ? battle->Actions() : nullptr) return actions->IsMyBattle();
+  if (BattleActionsBase* actions = QueriesOf(FindBattle(battleId))) return actions->IsMyBattle();
   return std::ranges::any_of(Modules(), [=](const auto* module) { return module->IsScheduledForPlayer(battleId); });
-}
-
-std::optional<std::int32_t> BattleLogic::GetLineToPlay(const BattlePtr& battle) {
-  const auto* module = FindModule(battle);
-  return module == nullptr ? std::nullopt : module->GetLineToPlay(battle);
 }
 
 // --- Attack points
 
 std::optional<std::int64_t> BattleLogic::GetBattleToUseAttackPoints() {
-  if (DataProvider::CurrentRoot() == nullptr || IsAnyTutorialActive()) return {};
+  if (IsAnyTutorialActive()) return {};
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   Battles running, finished;
   GetHomeBattles(now, running, finished);
@@ -107,7 +114,7 @@ std::optional<std::int64_t> BattleLogic::GetBattleToUseAttackPoints() {
 bool BattleLogic::ShowAttackPoints(std::int64_t battleId, std::int32_t lineIndex) {
   if (battleId < 0) return true;  // a training battle
   const BattlePtr battle = FindBattle(battleId);
-  auto* actions = battle ? battle->GetActions<BattleActions>() : nullptr;
+  auto* actions = QueriesOf<BattleActions>(battle);
   if (actions == nullptr || GetBattleToUseAttackPoints() != battleId) return false;
   if (actions->LineOwnerIndex(MyPlayerId()) == lineIndex) return true;
   return battle->Type() == BattleType::Tournament && actions->IsOvertime(RegularLinesCount());
@@ -121,27 +128,8 @@ std::uint32_t BattleLogic::GetBattleLocationPreview(std::int64_t battleId) {
 
 void BattleLogic::ShowBattlePreview(const BattlePtr& battle) {
   if (!battle) return;
-  const auto* module = FindModule(battle);
-  ShowBattleScreen<BattlePreviewPanelConfig>(module == nullptr ? PanelType::BattlePreview : module->PreviewPanelType(),
+  ShowBattleScreen<BattlePreviewPanelConfig>(ModuleOf(battle).PreviewPanelType(),
                                              std::make_shared<BattlePreviewPanelConfig>(battle->Id));
-}
-
-void BattleLogic::OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) {
-  if (const auto* module = FindModule(battle)) module->OpenBattlePanel(battle, lineIndex);
-}
-
-Component* BattleLogic::GetHomeBattleSlot(BattleType type) {
-  const auto* module = FindModule(type);
-  return module == nullptr ? nullptr : module->GetHomeBattleSlot();
-}
-
-Component* BattleLogic::GetHomeBattleRewardSlot(GiftGroup rewardType) {
-  const auto* module = FindModule(rewardType);
-  return module == nullptr ? nullptr : module->GetHomeBattleRewardSlot();
-}
-
-void BattleLogic::SetupHomeBattle(const BattlePtr& battle, Component& slot) {
-  if (const auto* module = FindModule(battle)) module->SetupHomeBattle(battle, slot);
 }
 
 bool BattleLogic::ShouldKeepScreen(const Halvik::PanelType& type) {
@@ -156,36 +144,20 @@ std::vector<Halvik::PanelType> BattleLogic::GetPanelsToPreload() {
 
 // --- States
 
-std::int32_t BattleLogic::GetBattleState(const BattlePtr& battle) {
-  const auto* module = FindModule(battle);
-  return module == nullptr ? 0 : module->GetBattleState(battle);
-}
-
 std::optional<std::int32_t> BattleLogic::GetBattleStateForBattlePanel(const BattlePtr& battle, std::int32_t lineIndex,
                                                                       bool isItMyBattle) {
-  const auto* module = FindModule(battle);
-  if (module == nullptr) return {};
-  return module->GetBattleStateForBattlePanel(battle, lineIndex, isItMyBattle);
+  if (!battle) return {};
+  return ModuleOf(battle).GetBattleStateForBattlePanel(battle, lineIndex, isItMyBattle);
 }
 
 std::vector<std::int32_t> BattleLogic::GetLinesOrder(std::int64_t battleId) {
   return _linesOrder ? _linesOrder->Get(battleId) : std::vector<std::int32_t>();
 }
 
-bool BattleLogic::CanRoll(const BattlePtr& battle, std::int32_t lineIndex) {
-  const auto* module = FindModule(battle);
-  return module != nullptr && module->CanRoll(battle, lineIndex);
-}
-
-std::int64_t BattleLogic::GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) {
-  const auto* module = FindModule(battle);
-  return module == nullptr ? 0 : module->GetLastRollTimestamp(battle, lineIndex);
-}
-
 // --- Skirmish
 
 std::optional<std::int64_t> BattleLogic::CanSkirmishEnergyBeCollected() {
-  if (DataProvider::CurrentRoot() == nullptr || IsAnyTutorialActive()) return {};
+  if (IsAnyTutorialActive()) return {};
   for (const auto* module : Modules()) {
     if (const auto battleId = module->CanSkirmishEnergyBeCollected()) return battleId;
   }
@@ -196,13 +168,7 @@ void BattleLogic::ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish
   const auto battleId = CanSkirmishEnergyBeCollected();
   if (!battleId) return;
   const BattlePtr battle = FindBattle(*battleId);
-  const auto* module = FindModule(battle ? battle->Type() : BattleType::Battle);
-  if (module != nullptr) module->ClaimSkirmishEnergy(std::move(onFinish));
-}
-
-bool BattleLogic::IsSkirmishActive(const BattlePtr& battle, std::int32_t lineIndex) {
-  const auto* module = FindModule(battle);
-  return module != nullptr && module->IsSkirmishActive(battle, lineIndex);
+  ModuleOf(battle ? battle->Type() : BattleType::Battle).ClaimSkirmishEnergy(std::move(onFinish));
 }
 
 bool BattleLogic::IsSkirmishActive(std::int64_t now, BattlePtr& activeBattle) {
@@ -219,7 +185,7 @@ bool BattleLogic::IsSeasonBattleSkirmishActive(std::int64_t now, BattlePtr& acti
 }
 
 float BattleLogic::CalculateSkirmishBonus(const BattlePtr& battle) {
-  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* actions = QueriesOf(battle);
   if (actions == nullptr || !actions->IsMyBattle()) return 0;
   double factor = 0;
   if (battle->SkirmishBonForGuild1.IsSent() && battle->SkirmishBonForGuild2.IsSent()) {
@@ -241,7 +207,7 @@ std::int64_t BattleLogic::GetTheNearestBattleByTs(const Battles& battles) {
   std::int64_t nearest = 0;
   std::optional<Distance> shortest;
   for (const BattlePtr& battle : battles) {
-    BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+    BattleActionsBase* actions = QueriesOf(battle);
     if (!battle || (actions != nullptr && !actions->IsMyBattle())) continue;
     const std::int64_t start = actions == nullptr ? 0 : actions->GetStartSkirmishTimestamp();
     const std::int64_t end = actions == nullptr ? 0 : actions->GetEndTimestamp();
@@ -257,17 +223,8 @@ std::int64_t BattleLogic::GetTheNearestBattleByTs(const Battles& battles) {
 std::int32_t BattleLogic::GetTotalMatchesCount() {
   constexpr std::int32_t usualCount = 30;
   const Root& root = Live();
-  const std::size_t days = !root.LeaguePreview ? 0 : root.LeaguePreview->GetAllDays().size();
+  const std::size_t days = root.LeaguePreview ? root.LeaguePreview->GetAllDays().size() : 0;
   return days == 0 ? usualCount : static_cast<std::int32_t>(days);
-}
-
-IBattleLogic::Battles BattleLogic::GetActiveSeasonBattles(std::int64_t now) {
-  return _seasonModule ? _seasonModule->GetBattles(MyGuildId(), now).Running : Battles();
-}
-
-IBattleLogic::Battles BattleLogic::GetActiveBattles(std::int64_t now, BattleType type) {
-  const auto* module = FindModule(type);
-  return module == nullptr ? Battles() : module->GetBattles(MyGuildId(), now).Running;
 }
 
 void BattleLogic::GetHomeBattles(std::int64_t now, Battles& running, Battles& finished) {
@@ -284,16 +241,6 @@ void BattleLogic::GetHomeBattles(std::int64_t now, Battles& running, Battles& fi
       return actions == nullptr ? 0 : actions->GetEndTimestamp();
     });
   }
-}
-
-std::unique_ptr<BattleActionsBase> BattleLogic::GetBattleAction(Battle& battle) {
-  const auto* module = FindModule(battle.Type());
-  return module == nullptr ? nullptr : module->GetBattleAction(battle);
-}
-
-IBattleLogic::Battles BattleLogic::GetAllBattles(BattleType type) {
-  const auto* module = FindModule(type);
-  return module == nullptr ? Battles() : module->GetAllBattles();
 }
 
 std::optional<std::int64_t> BattleLogic::GetGuildIdForChatTab(std::int32_t tab, std::int64_t now) {
@@ -328,35 +275,11 @@ std::vector<IBattleLogic::CompetitionPtr> BattleLogic::GetCompetitions() {
 }
 
 Component* BattleLogic::GetCompetitionSlot(const ICompetition& competition) {
-  const auto* module = FindModule(competition);
-  return module == nullptr ? nullptr : module->GetCompetitionSlot();
-}
-
-// --- Roll multipliers
-
-std::int32_t BattleLogic::GetMultiplierByIndex(const BattlePtr& battle, std::int32_t multiplierIndex) {
-  const auto* module = FindModule(battle);
-  return module == nullptr ? 0 : module->GetMultiplierByIndex(battle, multiplierIndex);
-}
-
-std::int32_t BattleLogic::GetMaxMultiplierIndexByEnergy(const BattlePtr& battle, std::int64_t playerEnergy) {
-  const auto* module = FindModule(battle);
-  return module == nullptr ? 0 : module->GetMaxMultiplierIndexByEnergy(battle, playerEnergy);
-}
-
-std::int32_t BattleLogic::GetNextMultiplierIndex(const BattlePtr& battle, std::int32_t currentIndex,
-                                                 std::int64_t playerEnergy) {
-  const auto* module = FindModule(battle);
-  return module == nullptr ? 0 : module->GetNextMultiplierIndex(battle, currentIndex, playerEnergy);
-}
-
-std::int32_t BattleLogic::GetDefaultMultiplierIndex(const BattlePtr& battle) {
-  const auto* module = FindModule(battle);
-  return module == nullptr ? 0 : module->GetDefaultMultiplierIndex(battle);
-}
-
-void BattleLogic::SaveDefaultMultiplierIndex(const BattlePtr& battle, std::int32_t index) {
-  if (const auto* module = FindModule(battle)) module->SaveDefaultMultiplierIndex(battle, index);
+  for (const BattleLogicModule* module : Modules()) {
+    if (module->CanHandle(competition)) return module->GetCompetitionSlot();
+  }
+  Services::Log()->Info(Format("Missing battle module for competition: {0}", competition.Id()));
+  return nullptr;
 }
 
 }  // namespace Zemlo

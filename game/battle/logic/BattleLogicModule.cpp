@@ -75,7 +75,7 @@ BattleLogicModule::HomeBattles BattleLogicModule::GetBattles(std::int64_t guildI
 bool BattleLogicModule::IsBattleToClaim(Battle& battle, GiftGroup group) {
   const auto* gameplay = FindService<Gameplay>();
   BattleActionsBase* actions = battle.Actions();
-  if (gameplay == nullptr || !gameplay->GiftsInventory || actions == nullptr) return false;
+  if (gameplay == nullptr || actions == nullptr) return false;
   const std::int64_t myGuild = MyGuildId();
   return std::ranges::any_of(gameplay->GiftsInventory->GetBattleGifts(), [&](const std::shared_ptr<Gift>& gift) {
     if (gift->Layout.Value() != group) return false;
@@ -88,7 +88,7 @@ bool BattleLogicModule::IsBattleToClaim(Battle& battle, GiftGroup group) {
 // --- Where to play
 
 std::optional<std::int32_t> BattleLogicModule::GetLineToPlay(const BattlePtr& battle) const {
-  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* actions = QueriesOf(battle);
   if (actions == nullptr || !actions->IsMyBattle() || !battle->Lines) return {};
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   std::optional<std::int32_t> running;
@@ -120,7 +120,7 @@ void BattleLogicModule::OpenBattlePanel(const Halvik::PanelType& type,
 
 std::int32_t BattleLogicModule::GetBattleState(const BattlePtr& battle) const {
   BattleState state = BattleState::NotStarted;
-  if (BattleActionsBase* actions = battle ? battle->Actions() : nullptr) {
+  if (BattleActionsBase* actions = QueriesOf(battle)) {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     if (now >= actions->GetStartTimestamp()) {
       state = actions->GetEndTimestamp() <= now ? BattleState::Finished : BattleState::Skirmish;
@@ -134,7 +134,7 @@ std::int32_t BattleLogicModule::GetBattleStateForBattlePanel(const BattlePtr& ba
   using enum BattleStateForBattlePanel;
   const auto player = Live().Player;
   const bool hasLeftTutorial = player && player->IsTutorialUser.IsSent() && !player->IsTutorialUser.Value();
-  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* actions = QueriesOf(battle);
   const bool isFinished = actions != nullptr && actions->IsLineFinished(lineIndex, GameServices::GetCurrentTimestamp());
 
   BattleStateForBattlePanel state = isItMyBattle ? MyGuildBattle : OtherGuildBattle;
@@ -144,21 +144,21 @@ std::int32_t BattleLogicModule::GetBattleStateForBattlePanel(const BattlePtr& ba
 }
 
 std::int64_t BattleLogicModule::GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) const {
-  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* actions = QueriesOf(battle);
   return actions == nullptr ? 0 : actions->GetLineTimestamps(lineIndex).End;
 }
 
 // --- Skirmish
 
 bool BattleLogicModule::IsSkirmishActive(const BattlePtr& battle, std::int32_t lineIndex) const {
-  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* actions = QueriesOf(battle);
   return actions != nullptr && actions->IsSkirmishModeActive(lineIndex, GameServices::GetCurrentTimestamp());
 }
 
 bool BattleLogicModule::IsSkirmishActive(std::int64_t guildId, std::int64_t now, BattlePtr& activeBattle) const {
   activeBattle = nullptr;
   const BattlePtr battle = GetCurrentBattle(guildId, now);
-  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* actions = QueriesOf(battle);
   if (actions == nullptr) return false;
   const std::int64_t start = actions->GetStartSkirmishTimestamp(), end = actions->GetEndTimestamp();
   if (start <= 0 || end <= 0 || now >= end) return false;

@@ -1,7 +1,5 @@
 #include "game/battle/logic/BattlePenaltyTracker.h"
 
-#include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "game/battle/logic/PenaltyWindow.h"
 
 namespace Zemlo {
@@ -12,27 +10,19 @@ BattlePenaltyTracker::BattlePenaltyTracker(std::shared_ptr<Root> data, EventsHub
   if (eventsHub != nullptr) eventsHub->Subscribe<BattleLog>(this);
 }
 
-BattlePenaltyTracker::~BattlePenaltyTracker() {
-  StopRecheck();
-}
-
-void BattlePenaltyTracker::StopRecheck() {
-  if (auto* runner = _recheck ? FindService<ICoroutineRunner>() : nullptr) runner->Stop(_recheck);
-}
-
 void BattlePenaltyTracker::Clear() {
-  StopRecheck();
+  _recheck.Cancel();
   _battleId.reset();
   FinishedLinesCache.reset();
   _showedForLineIndex = -1;
 }
 
 void BattlePenaltyTracker::UpdateBattle() {
-  StopRecheck();
+  _recheck.Cancel();
   const std::int64_t id = _battleGetter ? _battleGetter() : 0;
   const std::int64_t now = _data->ServerTimestamp.GetCurrentTimestamp();
   const auto battle = id > 0 ? GetOrDefault(_data->BattleLog, id) : nullptr;
-  auto* actions = battle ? battle->GetActions<BattleActions>() : nullptr;
+  auto* actions = QueriesOf<BattleActions>(battle);
   if (actions == nullptr || actions->GetEndTimestamp() < now) {
     _battleId.reset();
     return;
@@ -44,10 +34,7 @@ void BattlePenaltyTracker::UpdateBattle() {
   const bool isSameLine = std::exchange(FinishedLinesCache, line).value_or(line) == line;
   const std::int64_t opensAt = SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*actions, line);
   if (now < opensAt) {
-    if (auto* runner = FindService<ICoroutineRunner>()) {
-      _recheck = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { UpdateBattle(); }), opensAt,
-                                               GameServices::GetCurrentTimestamp);
-    }
+    _recheck.Schedule(opensAt, [this] { UpdateBattle(); });
     return;
   }
   if (!wasSeen || !isSameLine || line == _showedForLineIndex || actions->IsLineFinished(line, now)) return;

@@ -5,8 +5,8 @@
 #include <memory>
 #include <optional>
 
-#include "engine/scene/Sequence.h"
 #include "framework/core/EventsHub.h"
+#include "game/flow/utils/TimedCall.h"
 
 namespace Zemlo {
 
@@ -26,7 +26,6 @@ class BattlePenaltyTracker : public Tracked, public IEventListener<BattleLog> {
   using OnPenaltyStarted = std::function<void(const BattlePenaltyStartedConfig&)>;
   BattlePenaltyTracker(std::shared_ptr<Root> data, EventsHub* eventsHub, GetBattleId battleGetter,
                        OnPenaltyStarted onPenaltyStarted);
-  ~BattlePenaltyTracker() override;
 
   // The number of finished lines at the last update. A line that ends between two updates is not announced late.
   std::optional<std::int32_t> FinishedLinesCache;
@@ -36,14 +35,12 @@ class BattlePenaltyTracker : public Tracked, public IEventListener<BattleLog> {
   void Clear();
 
  private:
-  void StopRecheck();
-
   const std::shared_ptr<Root> _data;
   const GetBattleId _battleGetter;
   const OnPenaltyStarted _onPenaltyStarted;
   std::optional<std::int64_t> _battleId;  // seen at the last update
   std::int32_t _showedForLineIndex = -1;
-  SequenceHandle _recheck;
+  TimedCall _recheck;
 };
 
 }  // namespace Zemlo

@@ -1,8 +1,7 @@
-#include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "game/flow/EventData.h"
-#include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/utils/EventThrottler.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
@@ -31,35 +30,23 @@ class BattleSkirmishRewardChecker : public Component, public IEventListener<Batt
     GameServices::Subscribe<Player>(this);
     Refresh();
   }
-  void OnDestroy() override { StopWaiting(); }
-
-  void StopWaiting() {
-    if (auto* runner = _waiting ? FindService<ICoroutineRunner>() : nullptr) runner->Stop(_waiting);
-  }
 
   void Refresh() {
-    StopWaiting();
-    auto* logic = FindService<IBattleLogic>();
-    if (logic == nullptr) return;
+    _skirmish.Cancel();
     std::shared_ptr<Battle> battle;
-    if (logic->IsSeasonBattleSkirmishActive(GameServices::GetCurrentTimestamp(), battle)) {
+    if (GameServices::BattleLogic()->IsSeasonBattleSkirmishActive(GameServices::GetCurrentTimestamp(), battle)) {
       OnSkirmish();
-      return;
+    } else if (battle) {
+      _skirmish.Schedule(battle->Actions()->GetStartSkirmishTimestamp() + 1, [this] { OnSkirmish(); });
     }
-    auto* runner = battle ? FindService<ICoroutineRunner>() : nullptr;
-    if (runner == nullptr) return;
-    _waiting = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { OnSkirmish(); }),
-                                             battle->Actions()->GetStartSkirmishTimestamp() + 1,
-                                             GameServices::GetCurrentTimestamp);
   }
 
   void OnSkirmish() {
-    auto* logic = FindService<IBattleLogic>();
-    if (logic != nullptr && logic->CanSkirmishEnergyBeCollected()) _onRewardCanBeClaimed.Invoke();
+    if (GameServices::BattleLogic()->CanSkirmishEnergyBeCollected()) _onRewardCanBeClaimed.Invoke();
   }
 
   Event<> _onRewardCanBeClaimed;
-  SequenceHandle _waiting;
+  TimedCall _skirmish;
 };
 
 TYPE(BattleSkirmishRewardChecker, Component) {
@@ -67,9 +54,7 @@ TYPE(BattleSkirmishRewardChecker, Component) {
 }
 
 // Queues the popup in which the energy is claimed, on the screens where it may appear.
-class BattleSkirmishRewardOpener : public Component,
-                                   public IEventListener<Player>,
-                                   public IEventListener<TutorialStoppedEventData> {
+class BattleSkirmishRewardOpener : public ListeningTo<Component, Player, TutorialStoppedEventData> {
  public:
   void OnEvent(Player&) override { OnRewardCanBeClaimed(); }
   void OnEvent(TutorialStoppedEventData&) override { OnRewardCanBeClaimed(); }
@@ -81,14 +66,6 @@ class BattleSkirmishRewardOpener : public Component,
     if (auto* panels = FindService<IPanelsManager>()) {
       panels->PanelOpenedEvent().Subscribe(this, &BattleSkirmishRewardOpener::OnPanelOpened);
     }
-  }
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
   }
 
   bool IsAvailable(const Halvik::PanelType& type) const {
@@ -110,18 +87,10 @@ class BattleSkirmishRewardOpener : public Component,
 
   void OnRewardCanBeClaimed() {
     if (!IsOnAvailablePanel()) return;
-    const auto battleId = CollectableBattle();
-    if (battleId && *battleId != _offeredBattleId) StartOpening(*battleId);
-  }
-
-  static std::optional<std::int64_t> CollectableBattle() {
-    auto* logic = FindService<IBattleLogic>();
-    return logic == nullptr ? std::nullopt : logic->CanSkirmishEnergyBeCollected();
-  }
-
-  void StartOpening(std::int64_t battleId) {
+    const auto battleId = GameServices::BattleLogic()->CanSkirmishEnergyBeCollected();
+    if (!battleId || *battleId == _offeredBattleId) return;
     StopSequence(_opening);
-    _opening = StartSequence(Open(battleId));
+    _opening = StartSequence(Open(*battleId));
   }
 
   // The home screen's own popups come first.
@@ -131,7 +100,7 @@ class BattleSkirmishRewardOpener : public Component,
       return !PanelsManager::IsPanelShowed(PanelType::LevelUp) && !PopupOpenerManager::IsOpeningPopups() &&
              AppearanceArbiter::MayAppear(Appearance::Popup);
     });
-    if (!IsOnAvailablePanel() || CollectableBattle() != battleId) co_return;
+    if (!IsOnAvailablePanel() || GameServices::BattleLogic()->CanSkirmishEnergyBeCollected() != battleId) co_return;
     // Later updates must not bring back a popup that the player has closed.
     _offeredBattleId = battleId;
     PanelsManager::EnqueuePopup(PanelType::BattleSkirmishRewardPanel,

@@ -35,7 +35,7 @@ class WithPenaltyWindow : public TModule {
                                             bool isItMyBattle) const override {
     using enum VuderiBattleStateForBattlePanel;
     const std::int32_t state = TModule::GetBattleStateForBattlePanel(battle, lineIndex, isItMyBattle);
-    auto* actions = battle ? battle->template GetActions<BattleActions>() : nullptr;
+    auto* actions = QueriesOf<BattleActions>(battle);
     const bool isPenalty = actions && SeasonBattleActionsExtensions::IsPenaltyScoring(*actions, lineIndex);
     const bool isInTutorial = state == static_cast<std::int32_t>(PlayerStillInTutorial);
     return isPenalty && !isInTutorial ? static_cast<std::int32_t>(PenaltyShot) : state;
@@ -44,22 +44,22 @@ class WithPenaltyWindow : public TModule {
   // The skirmish of a line ends when its window opens.
   using TModule::IsSkirmishActive;
   bool IsSkirmishActive(const BattlePtr& battle, std::int32_t lineIndex) const override {
-    auto* actions = battle ? battle->template GetActions<BattleActions>() : nullptr;
+    auto* actions = QueriesOf<BattleActions>(battle);
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     return TModule::IsSkirmishActive(battle, lineIndex) &&
            (!actions || now < SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*actions, lineIndex));
   }
 
   std::int64_t GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) const override {
-    auto* actions = battle ? battle->template GetActions<BattleActions>() : nullptr;
+    auto* actions = QueriesOf<BattleActions>(battle);
     return actions ? SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*actions, lineIndex)
                    : TModule::GetLastRollTimestamp(battle, lineIndex);
   }
 
   bool CanRoll(const BattlePtr& battle, std::int32_t lineIndex) const override {
     using enum VuderiBattleStateForBattlePanel;
-    BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
-    const bool isMine = actions != nullptr && actions->IsMyBattle();
+    BattleActionsBase* actions = QueriesOf(battle);
+    const bool isMine = actions && actions->IsMyBattle();
     const std::int32_t state = GetBattleStateForBattlePanel(battle, lineIndex, isMine);
     return TModule::CanRoll(battle, lineIndex) && state != static_cast<std::int32_t>(Finished) &&
            state != static_cast<std::int32_t>(PenaltyShot);

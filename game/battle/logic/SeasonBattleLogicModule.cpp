@@ -19,13 +19,13 @@ TYPE(SeasonBattleLogicModule, BattleLogicModule) {
 // --- SeasonCompetition
 
 std::int64_t SeasonCompetition::StartTs() const {
-  const Root& root = Live();
-  return !root.Season ? 0 : root.Season->StartTimestamp.Value();
+  const auto& season = Live().Season;
+  return season ? season->StartTimestamp.Value() : 0;
 }
 
 std::int64_t SeasonCompetition::EndTs() const {
-  const Root& root = Live();
-  return !root.Season ? 0 : root.Season->EndTimestamp.Value();
+  const auto& season = Live().Season;
+  return season ? season->EndTimestamp.Value() : 0;
 }
 
 // --- SeasonBattleLogicModule
@@ -44,9 +44,9 @@ BattleLogicModule::BattleList SeasonBattleLogicModule::GetBattlesOrder(std::int6
 }
 
 bool SeasonBattleLogicModule::IsScheduledForPlayer(std::int64_t battleId) const {
-  const Root& root = Live();
+  const auto& calendar = Live().LeaguePreview;
   const std::int64_t guild = MyGuildId();
-  const auto battle = guild == 0 || !root.LeaguePreview ? nullptr : root.LeaguePreview->GetBattle(battleId);
+  const auto battle = calendar && guild != 0 ? calendar->GetBattle(battleId) : nullptr;
   return battle && (battle->GuildId1.Value() == guild || battle->GuildId2.Value() == guild);
 }
 
@@ -55,14 +55,12 @@ void SeasonBattleLogicModule::SetupHomeBattle(const BattlePtr& battle, Component
 }
 
 bool SeasonBattleLogicModule::HasSkirmishEnergy() const {
-  const Root& root = Live();
-  return root.Player && root.Player->EnergySkirmishCanBeClaimed.Value() > 0;
+  const auto& player = Live().Player;
+  return player && player->EnergySkirmishCanBeClaimed.Value() > 0;
 }
 
 void SeasonBattleLogicModule::ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) const {
-  if (auto* gameplay = FindService<Gameplay>()) {
-    gameplay->BattleActions->ClaimSkirmishEnergy(std::move(onFinish));
-  }
+  GameServices::Game()->BattleActions->ClaimSkirmishEnergy(std::move(onFinish));
 }
 
 bool SeasonBattleLogicModule::CanHandle(const ICompetition& competition) const {
