@@ -11,9 +11,7 @@ namespace {
 // The server sends its time in whole seconds, so every answer moves the client's clock by up to a second. The cursor
 // follows only larger corrections.
 std::int64_t SteadyServerTime(std::optional<double>& sinceStartup) {
-  const Root* root = DataProvider::CurrentRoot();
-  if (root == nullptr || !Services::Initialized()) return 0;
-  const auto now = static_cast<double>(root->ServerTimestamp.GetCurrentTimestampMilliseconds());
+  const auto now = static_cast<double>(Live().ServerTimestamp.GetCurrentTimestampMilliseconds());
   const double running = Services::Core()->TimestampGenerator->GetMillisecondsFromStartupDouble();
   if (!sinceStartup || std::abs(now - running - *sinceStartup) >= 1000) sinceStartup = now - running;
   return std::llround(running + *sinceStartup);
@@ -22,9 +20,9 @@ std::int64_t SteadyServerTime(std::optional<double>& sinceStartup) {
 }  // namespace
 
 std::optional<CritBar> CritBar::OfLastRoll() {
-  const Root& root = Live();
+  const auto& move = Live().BattleMove;
   const StaticData* data = DataProvider::CurrentStaticData();
-  const auto init = !root.BattleMove ? nullptr : root.BattleMove->CritgameInit;
+  const auto init = move ? move->CritgameInit : nullptr;
   const auto settings = data == nullptr ? nullptr : data->GameSettings->SeasonCritGame.Value();
   if (!init || init->StartNanoSeconds == 0 || !settings || !(settings->AnimationTime > 0)) return {};
   return CritBar{init, settings, std::make_shared<CritGameResultModelAdapter>(),

@@ -11,8 +11,8 @@ namespace Zemlo {
 std::shared_ptr<LoggedMessage> VuderiCritAttackBonusController::MakeMessage(std::uint64_t nanoSeconds, float ratio) {
   _isTutorialWin.reset();
   if (!IsAnyTutorialActive()) return std::make_shared<Messages::CritGameMessage>(nanoSeconds, ratio);
-  const Root& root = Live();
-  const auto init = !root.BattleMove ? nullptr : root.BattleMove->CritgameInit;
+  const auto& move = Live().BattleMove;
+  const auto init = move ? move->CritgameInit : nullptr;
   _isTutorialWin = init && init->IsWin(ratio, Settings->Bouncing);
   const auto* tutorials = FindService<ITutorialManager>();
   const auto step = tutorials == nullptr ? std::nullopt : tutorials->PlayButtonStepNo(BattleId());

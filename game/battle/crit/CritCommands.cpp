@@ -12,8 +12,7 @@ namespace {
 // Opens a crit panel with the first opponent of the battle that is being fought. Nothing is won.
 std::string ShowCrit(const std::string& panel, bool isBlocked) {
   auto* logic = FindService<IBattleLogic>();
-  const Root* root = GameServices::Data();
-  if (logic == nullptr || root == nullptr) return "the game is not ready";
+  if (logic == nullptr) return "the game is not ready";
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   IBattleLogic::Battles running, finished;
   logic->GetHomeBattles(now, running, finished);
@@ -29,11 +28,11 @@ std::string ShowCrit(const std::string& panel, bool isBlocked) {
       if (queries.GetLineTimestamps(line).Contains(now)) lineIndex = line;
     }
     const auto teams = queries.GetTeams(lineIndex.value_or(0));
-    const auto& opponents = queries.GetTeam1Id(true) == queries.GetPlayerTeamId() ? teams.Team2 : teams.Team1;
+    const auto& opponents = queries.IsMyTeamLeft() ? teams.Team2 : teams.Team1;
     if (!opponents.empty()) result->OpponentId = opponents.front()->Id.Value();
   }
   const auto config =
-      std::make_shared<CritAttackConfig>(result, false, root->UpdateNumber(), battleId, lineIndex, nullptr);
+      std::make_shared<CritAttackConfig>(result, false, Live().UpdateNumber(), battleId, lineIndex, nullptr);
   return PanelsManager::Show(panel, config) ? "" : "the panel was not shown; see the log";
 }
 

@@ -15,7 +15,7 @@ const BattleData::Fighters& AdditionalOf(const BattleHeroesUpdatedEventData& eve
 }  // namespace
 
 // Counts the fighters of one team who have no hero on the pitch. A tap lists them.
-class AdditionalFighters : public Component, public IEventListener<BattleHeroesUpdatedEventData> {
+class AdditionalFighters : public ListeningTo<Component, BattleHeroesUpdatedEventData> {
  public:
   void OnEvent(BattleHeroesUpdatedEventData& event) override {
     _team = AdditionalOf(event, _isMyTeam);
@@ -26,8 +26,6 @@ class AdditionalFighters : public Component, public IEventListener<BattleHeroesU
  private:
   friend struct AdditionalFightersType;
 
-  void OnEnable() override { GameServices::Subscribe<BattleHeroesUpdatedEventData>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<BattleHeroesUpdatedEventData>(this); }
   void OnClick() {
     PanelsManager::Show(PanelType::AdditionalFightersList,
                         std::make_shared<AdditionalFightersListPanelConfig>(_team, _isMyTeam));
@@ -94,14 +92,6 @@ void AdditionalFightersListPanel::Refresh() {
                                               [this](AdditionalFighterSlot& slot, int index) {
                                                 slot.Setup(index + 1, _team[static_cast<std::size_t>(index)]);
                                               });
-}
-
-void AdditionalFightersListPanel::OnEnable() {
-  GameServices::Subscribe<BattleHeroesUpdatedEventData>(this);
-}
-
-void AdditionalFightersListPanel::OnDisable() {
-  GameServices::Unsubscribe<BattleHeroesUpdatedEventData>(this);
 }
 
 }  // namespace Zemlo

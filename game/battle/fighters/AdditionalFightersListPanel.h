@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/battle/scene/location/BattleSceneEvents.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Zemlo {
@@ -17,15 +17,13 @@ struct AdditionalFightersListPanelConfig : PanelConfig {
 };
 
 // Lists the fighters of a team who have no hero on the pitch.
-class AdditionalFightersListPanel : public ConfiguredPanel<AdditionalFightersListPanelConfig>,
-                                    public IEventListener<BattleHeroesUpdatedEventData> {
+class AdditionalFightersListPanel
+    : public ListeningTo<ConfiguredPanel<AdditionalFightersListPanelConfig>, BattleHeroesUpdatedEventData> {
  public:
   void OnEvent(BattleHeroesUpdatedEventData& event) override;
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct AdditionalFightersListPanelType;

@@ -4,6 +4,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/template/Templates.h"
 #include "framework/core/engine/CoroutineRunner.h"
+#include "game/flow/Gameplay.h"
 #include "game/shell/settings/StaticGameSettingsExtensions.h"
 #include "services/platform/CredentialStore.h"
 
@@ -15,6 +16,11 @@ BattleLogicTest::BattleLogicTest() {
       nullptr, JsonFileLocalDataStorage::Create(*Core, LocalDataManager::StorePrefix, LocalDataManager::StorePath),
       CredentialStore::Create(*Core, Folder / "key"), nullptr);
   Core->AddService<LocalDataManager>(LocalData);
+  Offline.LocalData = LocalData;
+  Offline.DataProvider = std::make_shared<DataProvider>(Live, Data);
+  Offline.Gameplay->GiftsInventory =
+      std::make_shared<GiftsInventory>(Offline.DataProvider, Core->EventsHub, GiftsInventory::TimestampsProviders());
+  Core->AddService<Gameplay>(Offline.Gameplay);
   Core->AddSceneService<ICoroutineRunner>(&SceneObject::Create("Services").AddComponent<CoroutineRunner>());
   Data->GameSettings->AddExtension(std::make_shared<StaticGameSettingsExtensions>());
   Core->RemoveService<IBattleLogic>();

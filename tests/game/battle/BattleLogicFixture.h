@@ -2,6 +2,7 @@
 
 #include "framework/core/files/JsonFileLocalDataStorage.h"
 #include "game/flow/settings/LocalDataManager.h"
+#include "tests/game/flow/GameFixture.h"
 #include "tests/game/model/ModelFixture.h"
 
 namespace Zemlo {
@@ -18,6 +19,7 @@ class BattleLogicTest : public ModelTest {
   std::shared_ptr<Battle> Fight(std::int64_t id = 11) { return Live->BattleLog->GetBattle(id); }
 
   std::shared_ptr<LocalDataManager> LocalData;
+  PlainGame Offline{nullptr};  // its requests fail
   IBattleLogic* Logic = nullptr;
 };
 

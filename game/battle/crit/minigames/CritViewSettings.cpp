@@ -45,12 +45,10 @@ std::vector<ICritTrainings::Fighter> OpponentsOf(std::int64_t battleId) {
     if (!fighters.empty()) return fighters;
   }
   std::vector<ICritTrainings::Fighter> opponents;
-  const auto battle = GetOrDefault(Live().BattleLog, battleId);
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(FindBattle(battleId));
   if (queries == nullptr) return opponents;
   const auto teams = queries->GetTeams();
-  const bool isLeft = queries->GetTeam1Id(true) == queries->GetPlayerTeamId();
-  for (const auto& fighter : isLeft ? teams.Team2 : teams.Team1) {
+  for (const auto& fighter : queries->IsMyTeamLeft() ? teams.Team2 : teams.Team1) {
     opponents.push_back({fighter->Id.Value(), fighter->Name()});
   }
   return opponents;

@@ -1,20 +1,12 @@
 #include "engine/scene/SceneObject.h"
-#include "framework/ui/base/RectTransformExtensions.h"
-#include "framework/ui/base/TextSetter.h"
-#include "framework/ui/switches/MultiSwitch.h"
-#include "game/battle/crit/minigames/BallViews.h"
-#include "game/battle/crit/minigames/CritViewSettings.h"
-#include "game/battle/crit/minigames/FixedSteps.h"
+#include "game/battle/crit/minigames/CritMiniGame.h"
 #include "game/battle/crit/minigames/LineDrawer.h"
-#include "game/battle/crit/panels/CritAttackPanelBase.h"
-#include "game/flow/GameServices.h"
-#include "game/model/Root.h"
 #include "game/shell/identity/UserAvatar.h"
 
 namespace Zemlo {
 
 // A pass that bends like the line that the player draws. It must reach a team-mate and pass the opponents.
-class LongPassCritAttack : public CritAttackPanelBase {
+class LongPassCritAttack : public CritMiniGame {
  public:
   enum class StateEnum { Drawing, Playing, Won, Lost };
 
@@ -28,13 +20,13 @@ class LongPassCritAttack : public CritAttackPanelBase {
 
  protected:
   void Awake() override {
-    _start = _moveTarget->Rect().LocalPosition();
+    _start = MoveTarget->Rect().LocalPosition();
     _drawer->OnStartDrawing.Add(this, [this] { _tutorial->SetState(0); });
     _drawer->OnStopDrawing.Add(this, &LongPassCritAttack::OnStopDrawing);
   }
   void OnEnable() override {
-    CritAttackPanelBase::OnEnable();
-    if (const auto* taking = _player->Host().GetComponentInParent<BallTaking>()) taking->Take(true);
+    CritMiniGame::OnEnable();
+    if (const auto* taking = Avatar->Host().GetComponentInParent<BallTaking>()) taking->Take(true);
   }
 
   void OnSetup(const CritAttackConfig& config) override {
@@ -43,17 +35,13 @@ class LongPassCritAttack : public CritAttackPanelBase {
     _direction = {};
     _drawer->Clear();
     SetState(StateEnum::Drawing);
-    _viewSettings->Init(config.BattleId.value_or(0), Type());
-    _player->Setup(
-        UserAvatarConfig(MyPlayerId(), /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
-    const Root& root = Live();
-    _playerName->SetText(PlayerText(root.Player ? root.Player->Name.Value() : ""));
+    CritMiniGame::OnSetup(config);
     _tutorial->SetState(1);
   }
 
   void Update() override {
-    _viewSettings->SetPaused(!PlayClock::IsRunning(*this));
-    if (_state != StateEnum::Drawing) _steps.Run(*this, [this] { Step(); });
+    ViewSettings->SetPaused(!PlayClock::IsRunning(*this));
+    if (_state != StateEnum::Drawing) Steps.Run(*this, [this] { Step(); });
   }
 
  private:
@@ -61,7 +49,7 @@ class LongPassCritAttack : public CritAttackPanelBase {
 
   void SetState(StateEnum state) {
     _state = state;
-    _resultSwitch->SetState(state);
+    ResultSwitch->SetState(state);
     _drawer->SetDrawingEnabled(state == StateEnum::Drawing);
   }
 
@@ -70,8 +58,8 @@ class LongPassCritAttack : public CritAttackPanelBase {
       _drawer->Clear();
       return;
     }
-    if (_start) _moveTarget->Rect().SetLocalPosition(*_start);
-    if (const auto* taking = _moveTarget->GetComponent<BallTaking>()) taking->Take(true);
+    if (_start) MoveTarget->Rect().SetLocalPosition(*_start);
+    GiveBallTo(*MoveTarget, true);
     const float boost = _drawer->Length() * _ballConfig.LineLengthMultiplier * _ballConfig.VelocityStartBoostMultiplier;
     _speed = _ballConfig.MinSpeed * std::min(_ballConfig.MaxBoostForce, boost);
     SetState(StateEnum::Playing);
@@ -95,9 +83,9 @@ class LongPassCritAttack : public CritAttackPanelBase {
   }
 
   void Step() {
-    RectTransform& ball = _moveTarget->Rect();
+    RectTransform& ball = MoveTarget->Rect();
     ball.SetLocalPosition(ball.LocalPosition() + _direction * _speed);
-    _ballRolling->SetupVelocity(_direction, _speed);
+    BallRolling->SetupVelocity(_direction, _speed);
     const float slowest = _state == StateEnum::Won ? 0 : _ballConfig.MinSpeed;
     _speed = std::max(slowest, _speed - _speed * _ballConfig.DampingMultiplier);
     if (_state != StateEnum::Playing) return;
@@ -107,16 +95,8 @@ class LongPassCritAttack : public CritAttackPanelBase {
     _index += 2;
     ChangeDirection();
   }
-
-  bool Reaches(const SceneObject* place) const {
-    return place != nullptr && RectTransformExtensions::Overlaps(*place, *_moveTarget);
-  }
-  static void GiveBallTo(const SceneObject& taker) {
-    if (const auto* taking = taker.GetComponent<BallTaking>()) taking->Take(false);
-  }
-
   void CheckResult() {
-    for (const Ref<SceneObject>& obstacle : _viewSettings->GetObstacles()) {
+    for (const Ref<SceneObject>& obstacle : ViewSettings->GetObstacles()) {
       if (!Reaches(obstacle.Get())) continue;
       GiveBallTo(*obstacle);
       Lose();
@@ -124,32 +104,25 @@ class LongPassCritAttack : public CritAttackPanelBase {
     }
     if (std::ranges::any_of(_walls, [this](const auto& wall) { return Reaches(wall.Get()); })) {
       Lose();
-    } else if (const SceneObject* winArea = _viewSettings->GetWinArea(); Reaches(winArea)) {
+    } else if (const SceneObject* winArea = ViewSettings->GetWinArea(); Reaches(winArea)) {
       GiveBallTo(*winArea);
       SetState(StateEnum::Won);
-      _viewSettings->StopAnimations();
+      ViewSettings->StopAnimations();
     }
   }
   void Lose() {
     SetState(StateEnum::Lost);
     _traveled = 0;
     _direction = {};
-    _viewSettings->StopAnimations();
+    ViewSettings->StopAnimations();
   }
 
-  Ref<MultiSwitch> _resultSwitch;  // a StateEnum
-  Ref<SceneObject> _moveTarget;    // the ball's place
-  Ref<TextSetter> _playerName;
-  Ref<UserAvatar> _player;
-  Ref<CritViewSettings> _viewSettings;
   std::vector<Ref<SceneObject>> _walls;
   Ref<MultiSwitch> _tutorial;  // the hint
   Ref<LineDrawer> _drawer;
-  Ref<BallRollingView> _ballRolling;
   BallConfig _ballConfig;
 
   StateEnum _state = StateEnum::Drawing;
-  FixedSteps _steps;
   std::optional<Vector2> _start;
   Vector2 _direction;
   float _traveled = 0;
@@ -167,16 +140,10 @@ TYPE(LongPassBallConfig, void) {
   Field("MaxBoostForce", &LongPassBallConfig::MaxBoostForce);
   Field("LineLengthMultiplier", &LongPassBallConfig::LineLengthMultiplier);
 }
-TYPE(LongPassCritAttack, CritAttackPanelBase) {
-  Field("_resultSwitch", &LongPassCritAttack::_resultSwitch);
-  Field("_moveTarget", &LongPassCritAttack::_moveTarget);
-  Field("_playerName", &LongPassCritAttack::_playerName);
-  Field("_player", &LongPassCritAttack::_player);
-  Field("_viewSettings", &LongPassCritAttack::_viewSettings);
+TYPE(LongPassCritAttack, CritMiniGame) {
   Field("_walls", &LongPassCritAttack::_walls);
   Field("_tutorial", &LongPassCritAttack::_tutorial);
   Field("_drawer", &LongPassCritAttack::_drawer);
-  Field("_ballRolling", &LongPassCritAttack::_ballRolling);
   Field("_ballConfig", &LongPassCritAttack::_ballConfig);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/bonus_bar/CritBonusBarController.h"
+#include "game/battle/panels/ShareInChat.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleDataHandler.h"
@@ -10,7 +11,6 @@
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
-#include "game/shell/overlays/ErrorNotifier.h"
 
 namespace Zemlo {
 
@@ -34,7 +34,7 @@ void CritAttackPanel::OnSetup(const CritAttackConfig& config) {
   _view->ShowPlayers(config);
   _view->ShowShields(ShieldsLeft());
   _view->ShowSuccess(!AttackBlocked);
-  _view->SetShareable(GameServices::Game() != nullptr && config.BattleId && !IsAnyTutorialActive());
+  _view->SetShareable(config.BattleId && !IsAnyTutorialActive());
   SetupRewards();
 }
 
@@ -56,8 +56,7 @@ std::int64_t CritAttackPanel::WonScore() const {
 
 void CritAttackPanel::Attack(std::int32_t index) {
   if (std::exchange(IsPerformingAttack, true)) return;
-  auto* logic = FindService<IBattleLogic>();
-  if (_bonusBarView && logic != nullptr) _bonusBar = logic->CreateBonusBarController(*_bonusBarView);
+  if (_bonusBarView) _bonusBar = GameServices::BattleLogic()->CreateBonusBarController(*_bonusBarView);
   if (!_bonusBar) {
     AttackInternal(index);
     return;
@@ -109,30 +108,13 @@ void CritAttackPanel::AttackInternal(std::int32_t index) {
 // --- Sharing
 
 void CritAttackPanel::ShareInfo() {
-  Gameplay* game = GameServices::Game();
-  const Root* root = GameServices::Data();
-  if (game == nullptr || root == nullptr) return;
   _view->SetShareable(false);
   const CritAttackConfig& config = CurrentConfig();
   const std::int64_t battleId = config.BattleId.value_or(0);
-  const auto battle = GetOrDefault(root->BattleLog, battleId);
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
-  const auto channel = queries == nullptr ? nullptr : queries->GetChatConfigToShareInfo();
-  auto* chat = FindService<IChatController>();
-  IChatTabController* tab = chat == nullptr || !channel ? nullptr : chat->GetControllerForTab(*channel);
-  const auto offerAgain = [this] { _view->SetShareable(true); };
-  game->ChatActions
-      ->ShareCritAttack(battleId, _view->OpponentGuildId(), config.LineIndex.value_or(0), _view->OpponentName(),
-                        ShieldsLeft(), tab)
-      .Then(this,
-            [offerAgain](ChatMessageStatus status) {
-              if (status == ChatMessageStatus::Ok) {
-                ErrorNotifier::ShowAlert("I_INFO_SEND_TO_GUILD_CHAT");
-              } else {
-                offerAgain();
-              }
-            })
-      .Catch(this, offerAgain);
+  const auto shared = GameServices::Game()->ChatActions->ShareCritAttack(
+      battleId, _view->OpponentGuildId(), config.LineIndex.value_or(0), _view->OpponentName(), ShieldsLeft(),
+      ChatAbout(FindBattle(battleId)));
+  ReportShared(shared, *this, [this] { _view->SetShareable(true); });
 }
 
 // --- The same shot at other moments, with templates of their own

@@ -7,6 +7,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/player/PlayersInfo.h"
@@ -54,16 +55,15 @@ UserAvatarConfig WithFlag(std::int64_t playerId) {
 std::string NameOfPlayer(std::int64_t playerId, BattleActionsBase* battle) {
   const auto fighter = battle == nullptr ? nullptr : battle->GetFighterAtRandomLine(playerId);
   if (fighter) return fighter->Name();
-  const auto player = GetOrDefault(Live().PlayersInfo, playerId);
+  const auto player = FindPlayerInfo(playerId);
   return player ? player->Name() : "";
 }
 
 // The avatar appears when the profile has arrived.
 void LoadProfile(std::int64_t playerId) {
-  const Root* root = GameServices::Data();
-  const Gameplay* game = GameServices::Game();
-  if (playerId <= 0 || game == nullptr || root == nullptr || GetOrDefault(root->PlayersInfo, playerId)) return;
-  game->PlayerActions->GetPlayersProfile({playerId}, {});
+  if (playerId > 0 && !FindPlayerInfo(playerId)) {
+    GameServices::Game()->PlayerActions->GetPlayersProfile({playerId}, {});
+  }
 }
 
 template <class TConfig>
@@ -83,15 +83,13 @@ void CritAttackView::Reset() {
 }
 
 void CritAttackView::ShowPlayers(const CritAttackConfig& config) {
-  const Root& root = Live();
-  const auto battle = GetOrDefault(root.BattleLog, config.BattleId.value_or(0));
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  const auto battle = FindBattle(config.BattleId.value_or(0));
   const std::int64_t opponentId = config.CritResult ? config.CritResult->OpponentId : 0;
 
   _avatar->Setup(WithFlag(MyPlayerId()));
-  _playerName->SetText(PlayerText(root.Player ? root.Player->Name.Value() : ""));
+  _playerName->SetText(PlayerText(MyPlayerName()));
   LoadProfile(opponentId);
-  _name = NameOfPlayer(opponentId, queries);
+  _name = NameOfPlayer(opponentId, QueriesOf(battle));
   for (const Ref<UserAvatar>& avatar : _opponentAvatars) avatar->Setup(WithFlag(opponentId));
   for (const Ref<TextSetter>& name : _opponentNames) name->SetText(PlayerText(_name));
   if (_opponentId) _opponentId->SetValue(opponentId);

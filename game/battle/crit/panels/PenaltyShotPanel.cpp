@@ -1,13 +1,12 @@
 #include "engine/math/Random.h"
-#include "framework/core/IEventListener.h"
-#include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/battle/crit/panels/CritAttackPanel.h"
 #include "game/battle/panels/penalty/PenaltyShotFinished.h"
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/utils/EventThrottler.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/settings/ProductLocalData.h"
 
@@ -15,7 +14,7 @@ namespace Zemlo {
 
 // The penalty at the end of a line. It is a goal if the player's guild wins the line, so the shot waits until the
 // server has counted it. Without a choice, the ball flies to a random target when the line ends.
-class PenaltyShotPanel : public CritAttackPanel, public IEventListener<BattleLog> {
+class PenaltyShotPanel : public ListeningTo<CritAttackPanel, BattleLog> {
  public:
   void OnEvent(BattleLog&) override {
     EventThrottler::OncePerFrame<BattleLog>(
@@ -33,15 +32,15 @@ class PenaltyShotPanel : public CritAttackPanel, public IEventListener<BattleLog
     _stage = Stage::Choosing;
     SetInProgress(true);
     const std::int64_t end = LineEnd();
-    _forceShot = Schedule(end, [this] { Attack(Random::Shared().Integer(0, TargetCount)); });
+    _forceShot.Schedule(end, [this] { Attack(Random::Shared().Integer(0, TargetCount)); });
     _countdown->SetTimer(GameServices::GetCurrentTimestamp, end);
   }
 
   void AttackInternal(std::int32_t index) override {
-    GameServices::CoroutineRunner()->Stop(_forceShot);
+    _forceShot.Cancel();
     _target = index;
     const std::int64_t end = LineEnd();
-    if (end >= GameServices::GetCurrentTimestamp()) _resultCheck = Schedule(end, [this] { Shoot(); });
+    if (end >= GameServices::GetCurrentTimestamp()) _resultCheck.Schedule(end, [this] { Shoot(); });
     Shoot();
   }
 
@@ -50,15 +49,10 @@ class PenaltyShotPanel : public CritAttackPanel, public IEventListener<BattleLog
     FinishShot();
   }
 
-  void OnEnable() override {
-    CritAttackPanel::OnEnable();
-    GameServices::Subscribe<BattleLog>(this);
-  }
   void OnDisable() override {
-    GameServices::Unsubscribe<BattleLog>(this);
     StopWaiting();
     FinishShot();
-    CritAttackPanel::OnDisable();
+    ListeningWhileEnabled::OnDisable();
   }
 
  private:
@@ -76,24 +70,15 @@ class PenaltyShotPanel : public CritAttackPanel, public IEventListener<BattleLog
     RaiseEvent<PenaltyShotFinished>();
   }
 
-  SequenceHandle Schedule(std::int64_t timestamp, std::function<void()> action) const {
-    return GameServices::CoroutineRunner()->ScheduleWithTimestamp(WhileAlive(this, std::move(action)), timestamp,
-                                                                  GameServices::GetCurrentTimestamp);
-  }
   void StopWaiting() {
-    auto* runner = FindService<ICoroutineRunner>();
-    if (runner == nullptr) return;
-    runner->Stop(_forceShot);
-    runner->Stop(_resultCheck);
+    _forceShot.Cancel();
+    _resultCheck.Cancel();
   }
 
-  std::shared_ptr<Battle> CurrentBattle() const {
-    return GetOrDefault(Live().BattleLog, CurrentConfig().BattleId.value_or(0));
-  }
+  std::shared_ptr<Battle> CurrentBattle() const { return FindBattle(CurrentConfig().BattleId.value_or(0)); }
   std::int32_t LineIndex() const { return CurrentConfig().LineIndex.value_or(0); }
   std::int64_t LineEnd() const {
-    const auto battle = CurrentBattle();
-    BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+    BattleActionsBase* queries = QueriesOf(CurrentBattle());
     return queries == nullptr ? 0 : queries->GetLineTimestamps(LineIndex()).End;
   }
 
@@ -116,8 +101,8 @@ class PenaltyShotPanel : public CritAttackPanel, public IEventListener<BattleLog
 
   Ref<GenericTimerBehaviour> _countdown;
 
-  SequenceHandle _resultCheck;
-  SequenceHandle _forceShot;
+  TimedCall _resultCheck;
+  TimedCall _forceShot;
   std::optional<std::int32_t> _target;
   Stage _stage = Stage::Choosing;
 };

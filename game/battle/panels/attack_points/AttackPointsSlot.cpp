@@ -29,8 +29,8 @@ std::int64_t PointsOf(const Gift& gift) {
 }
 
 std::shared_ptr<PlayerSeasonPassData> MyPass() {
-  const Root& root = Live();
-  return root.Player ? root.Player->SeasonPassData : nullptr;
+  const auto& player = Live().Player;
+  return player ? player->SeasonPassData : nullptr;
 }
 
 bool HasPremium(const PlayerSeasonPassData* pass) {
@@ -43,10 +43,9 @@ void ClaimTier(const SeasonPassTier& tier, bool premium) {
     PanelsManager::Show(PanelType::SeasonPassBuyPanel);
     return;
   }
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr || !pass || pass->IsTaken(tier.No, premium)) return;
+  if (!pass || pass->IsTaken(tier.No, premium)) return;
   if (pass->Points.IsSent() && pass->Points.Value() < tier.Points) return;
-  game->SeasonActions->ClaimSeasonPassRewards(premium ? 0 : tier.No, premium ? tier.No : 0, {});
+  GameServices::Game()->SeasonActions->ClaimSeasonPassRewards(premium ? 0 : tier.No, premium ? tier.No : 0, {});
 }
 
 }  // namespace
@@ -66,11 +65,7 @@ void AttackPointsSlot::Setup(std::int64_t battleId, const std::shared_ptr<Gift>&
   _onUse = nullptr;
   if (!gift) return;
   Show(Zemlo::PointsOf(*gift), false, false);
-  _onUse = [id = gift->Id] {
-    Gameplay* game = GameServices::Game();
-    if (game == nullptr) return;
-    game->GuildActions->CollectGift(id, {});
-  };
+  _onUse = [id = gift->Id] { GameServices::Game()->GuildActions->CollectGift(id, {}); };
 }
 
 void AttackPointsSlot::Setup(std::int64_t battleId, const std::shared_ptr<SeasonPassTier>& tier, bool premium) {
@@ -91,8 +86,7 @@ void AttackPointsSlot::Show(std::int64_t points, bool isSeasonPass, bool isLocke
 void AttackPointsSlot::OnClickUse() {
   if (!_onUse) return;
   if (_battleId >= 0) {
-    const auto battle = GetOrDefault(Live().BattleLog, _battleId);
-    BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+    BattleActionsBase* queries = QueriesOf(FindBattle(_battleId));
     if (queries == nullptr || GameServices::GetCurrentTimestamp() >= queries->GetEndTimestamp() - 1) return;
   }
   const auto onUse = _onUse;  // the list may be rebuilt meanwhile

@@ -26,18 +26,11 @@ struct TierReward {
   bool IsPremium = false;
 };
 
-std::vector<std::shared_ptr<Gift>> AttackGifts() {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || !game->GiftsInventory) return {};
-  return game->GiftsInventory->GetAttackGifts(GameServices::GetCurrentTimestamp());
-}
-
 std::vector<TierReward> AttackTiers() {
   const Root& root = Live();
-  const StaticData* data = GameServices::StaticData();
   const auto pass = root.Player ? root.Player->SeasonPassData : nullptr;
-  if (data == nullptr || !pass) return {};
-  auto tiers = data->StaticSeasonPass->Get(root.Season ? root.Season->No.Value() : 0);
+  if (!pass) return {};
+  auto tiers = GameServices::StaticData()->StaticSeasonPass->Get(root.Season ? root.Season->No.Value() : 0);
   std::ranges::stable_sort(tiers, {}, &SeasonPassTier::No);
 
   std::vector<TierReward> rewards;
@@ -54,18 +47,6 @@ std::vector<TierReward> AttackTiers() {
 
 }  // namespace
 
-void AttackPointsTooltip::OnEnable() {
-  GameServices::Subscribe<Gifts>(this);
-  GameServices::Subscribe<Player>(this);
-  GameServices::Subscribe<Season>(this);
-}
-
-void AttackPointsTooltip::OnDisable() {
-  GameServices::Unsubscribe<Gifts>(this);
-  GameServices::Unsubscribe<Player>(this);
-  GameServices::Unsubscribe<Season>(this);
-}
-
 void AttackPointsTooltip::Setup(std::int64_t battleId, std::int32_t lineIndex) {
   _battleId = battleId;
   _lineIndex = lineIndex;
@@ -74,8 +55,7 @@ void AttackPointsTooltip::Setup(std::int64_t battleId, std::int32_t lineIndex) {
 }
 
 bool AttackPointsTooltip::CanUse() const {
-  auto* logic = FindService<IBattleLogic>();
-  return logic == nullptr || logic->ShowAttackPoints(_battleId, _lineIndex);
+  return GameServices::BattleLogic()->ShowAttackPoints(_battleId, _lineIndex);
 }
 
 void AttackPointsTooltip::Refresh() {
@@ -84,10 +64,10 @@ void AttackPointsTooltip::Refresh() {
     SetVisible(false);
     return;
   }
-  const auto gifts = AttackGifts();
+  const auto gifts = GameServices::Game()->GiftsInventory->GetAttackGifts(GameServices::GetCurrentTimestamp());
   const auto tiers = AttackTiers();
   _gifts->RebuildSlots<AttackPointsSlot>(
-      gifts, [&](AttackPointsSlot& slot, const auto& item) { slot.Setup(_battleId, item); });
+      gifts, [&](AttackPointsSlot& slot, const auto& gift) { slot.Setup(_battleId, gift); });
   _seasonPass->RebuildSlots<AttackPointsSlot>(
       tiers, [&](AttackPointsSlot& slot, const auto& reward) { slot.Setup(_battleId, reward.Tier, reward.IsPremium); });
   const bool isEmpty = gifts.empty() && tiers.empty();

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/league/Season.h"
 #include "game/model/player/Player.h"
 #include "parts/core/gifts/Gifts.h"
@@ -15,21 +15,10 @@ class ScrolledSlots;
 namespace Zemlo {
 
 // Lists the attack points that the player can add to their line: gifts and rewards of the season pass.
-class AttackPointsTooltip : public Component,
-                            public IEventListener<Gifts>,
-                            public IEventListener<Player>,
-                            public IEventListener<Season> {
+class AttackPointsTooltip : public RefreshedOn<Component, Gifts, Player, Season> {
  public:
   void Setup(std::int64_t battleId, std::int32_t lineIndex);
-  void Refresh();
-
-  void OnEvent(Gifts&) override { Refresh(); }
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(Season&) override { Refresh(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void Refresh() override;
 
  private:
   friend struct AttackPointsTooltipType;

@@ -69,7 +69,7 @@ void BattleBasePanel::RequestRefreshedData() {
 }
 
 BattleBasePanel::BattlePtr BattleBasePanel::FindBattle() const {
-  return GetOrDefault(Live().BattleLog, BattleId());
+  return Zemlo::FindBattle(BattleId());
 }
 
 // --- The player's own roll
@@ -150,8 +150,8 @@ void BattleBasePanel::UpdateHeroes(const BattlePtr& battle, bool isItMyBattle, b
 void BattleBasePanel::UpdateHeroes(bool isMyBattle, Fighters team1, Fighters team2, bool initialSetup,
                                    std::int32_t teamWon) const {
   const BattlePtr battle = isMyBattle ? FindBattle() : nullptr;
-  if (BattleActionsBase* queries = battle ? battle->Actions() : nullptr) {
-    Fighters& mine = queries->GetTeam1Id(true) == queries->GetPlayerTeamId() ? team1 : team2;
+  if (BattleActionsBase* queries = QueriesOf(battle)) {
+    Fighters& mine = queries->IsMyTeamLeft() ? team1 : team2;
     mine = WithPlayer(std::move(mine));
   }
   auto heroes = std::make_shared<BattleHeroesEventData>();
@@ -160,7 +160,7 @@ void BattleBasePanel::UpdateHeroes(bool isMyBattle, Fighters team1, Fighters tea
   heroes->Team2 = std::move(team2);
   heroes->InitialSetup = initialSetup;
   heroes->TeamWon = teamWon;
-  if (Services::Initialized()) Services::Core()->EventsHub->Rise(std::move(heroes));
+  Services::Core()->EventsHub->Rise(std::move(heroes));
 }
 
 std::int32_t BattleBasePanel::WinnerOf(BattleActionsBase::Score score, bool isLineFinished) {
@@ -174,8 +174,7 @@ void BattleBasePanel::ScheduleHeroAttack(std::int64_t attackerId, std::int64_t o
 }
 
 std::optional<std::int32_t> BattleBasePanel::GetBattleState(bool isMyBattle) const {
-  auto* logic = FindService<IBattleLogic>();
-  return logic == nullptr ? std::nullopt : logic->GetBattleStateForBattlePanel(Battle, LineIndex(), isMyBattle);
+  return GameServices::BattleLogic()->GetBattleStateForBattlePanel(Battle, LineIndex(), isMyBattle);
 }
 
 }  // namespace Zemlo

@@ -11,7 +11,7 @@ namespace {
 // Without a number, the line that the player should play now.
 std::string ShowLine(int number) {
   auto* logic = FindService<IBattleLogic>();
-  if (logic == nullptr || GameServices::Data() == nullptr) return "the game is not ready";
+  if (logic == nullptr) return "the game is not ready";
   IBattleLogic::Battles running, finished;
   logic->GetHomeBattles(GameServices::GetCurrentTimestamp(), running, finished);
   if (running.empty()) return "there is no battle";

@@ -3,22 +3,21 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/SwitchStates.h"
+#include "game/battle/panels/ShareInChat.h"
 #include "game/battle/panels/attack_points/AttackPointsTooltip.h"
 #include "game/battle/panels/scores/BattleScores.h"
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/battle/scene/location/BattleLocationBase.h"
-#include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/chat/ChatActions.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/battle/IBattleLogic.h"
-#include "game/model/session/Setup.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
 #include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
-#include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/BattlePanels.h"
+#include "game/shell/utils/GameSettingsAccess.h"
 #include "game/shell/widgets/TimerWithThresholdsBehaviour.h"
 
 namespace Zemlo {
@@ -78,8 +77,7 @@ void BattlePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _shareInfo->SetState(_isItMyBattle);
   _playButton->Setup(line == nullptr ? std::nullopt : std::optional(line->BattleId), LineIndex());
   _location->Setup(BattleId(), LineIndex());
-  const Root& root = Live();
-  _linePointsText->SetText(root.Setup ? root.Setup->GetLinePoints(LineIndex()) : 0);
+  _linePointsText->SetText(PointsForLine(LineIndex()));
 }
 
 void BattlePanel::UpdateIsItMyBattle() {
@@ -97,20 +95,19 @@ void BattlePanel::StartOpening() {
 void BattlePanel::LoadBattle() {
   InitialSetup();  // with what is known
   const bool isComplete = Battle && Battle->WasFullUpdate;
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr || BattleId() <= 0 || (isComplete && _isItMyBattle)) return;
+  if (BattleId() <= 0 || (isComplete && _isItMyBattle)) return;
   const auto onLoaded = [this, id = BattleId(), isComplete] {
     if (IsRunning() && id == BattleId() && !isComplete) InitialSetup();
   };
-  game->BattleActions->GetBattle(BattleId(), /*addObserver=*/!_isItMyBattle, false, WhileAlive(this, onLoaded),
-                                 CloseIfUnknown());
+  GameServices::Game()->BattleActions->GetBattle(BattleId(), /*addObserver=*/!_isItMyBattle, false,
+                                                 WhileAlive(this, onLoaded), CloseIfUnknown());
 }
 
 void BattlePanel::InitialSetup() {
   Battle = FindBattle();
   UpdateIsItMyBattle();
   _attackPoints->Setup(BattleId(), LineIndex());
-  auto* season = Battle ? Battle->GetActions<BattleActions>() : nullptr;
+  auto* season = QueriesOf<BattleActions>(Battle);
   SetStateSafe(_isMyLineSwitch, _isItMyBattle && season != nullptr && season->IsPlayerLine(LineIndex(), MyPlayerId()));
 
   const auto score = LineScore();
@@ -118,7 +115,7 @@ void BattlePanel::InitialSetup() {
   UpdateHeroes(Battle, _isItMyBattle, IsLineFinished(Battle), true, nullptr);
   UpdateBattleState(Battle);
   UpdateSkirmishModeEnabled();
-  BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(Battle);
   const auto teams = queries == nullptr ? BattleActionsBase::Teams() : queries->GetTeams(LineIndex());
   HasBattleData = !teams.Team1.empty() && !teams.Team2.empty();
   UpdateTotalScore();
@@ -174,28 +171,28 @@ void BattlePanel::Refresh() {
 // The player's points count when they have reached the score.
 void BattlePanel::UpdateScore(std::int64_t team1, std::int64_t team2, const Fighters& team1Fighters,
                               const Fighters& team2Fighters, bool instant) {
-  BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(Battle);
   if (queries != nullptr && queries->IsMyBattle()) {
-    (queries->GetTeam1Id(true) == queries->GetPlayerTeamId() ? team1 : team2) -= DelayedScore();
+    (queries->IsMyTeamLeft() ? team1 : team2) -= DelayedScore();
   }
   BattleBasePanel::UpdateScore(team1, team2, team1Fighters, team2Fighters, instant);
   _battleScores->SetScores(team1, team2, instant);
 }
 
 void BattlePanel::UpdateTotalScore() {
-  auto* season = Battle ? Battle->GetActions<BattleActions>() : nullptr;
+  auto* season = QueriesOf<BattleActions>(Battle);
   const auto result = season == nullptr ? BattleActionsBase::Score() : season->GetResult();
   _totalScore1->SetText(std::to_string(result.Team1));
   _totalScore2->SetText(std::to_string(result.Team2));
 }
 
 bool BattlePanel::IsLineFinished(const BattlePtr& battle) const {
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(battle);
   return queries != nullptr && queries->IsLineFinished(LineIndex(), GameServices::GetCurrentTimestamp());
 }
 
 BattleActionsBase::Score BattlePanel::LineScore() const {
-  BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(Battle);
   return queries == nullptr ? BattleActionsBase::Score() : queries->GetLineScore(LineIndex());
 }
 
@@ -203,7 +200,7 @@ BattleActionsBase::Score BattlePanel::LineScore() const {
 
 void BattlePanel::UpdateBattleState(BattlePtr battle) {
   if (!battle) battle = FindBattle();
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(battle);
   const std::int64_t lineEnd = queries == nullptr ? 0 : queries->GetLineTimestamps(LineIndex()).End;
   const bool isOver =
       !battle || LineIndex() < battle->FinishedLinesCount.Value() || GameServices::GetCurrentTimestamp() >= lineEnd;
@@ -222,8 +219,7 @@ void BattlePanel::StartTimer(std::int64_t lineEnd) {
   _timer->SetTimer(GameServices::GetCurrentTimestamp, lineEnd, WhileAlive(this, [this] {
                      if (IsRunning()) OnLineEnded();
                    }));
-  const auto* settings = GameServices::StaticData();
-  const std::int32_t margin = settings == nullptr ? 0 : settings->GameSettings->BattleEndSecondsMargin.Value();
+  const std::int32_t margin = SettingValue(&StaticGameSettings::BattleEndSecondsMargin);
   if (margin > 0) _timer->AddThreshold(margin, WhileAlive(this, [this] { _nearEndSwitch->SetState(1); }));
 }
 
@@ -237,14 +233,13 @@ void BattlePanel::OnLineEnded() {
 // Asks until the server has counted the line.
 Sequence BattlePanel::PollLineState(float seconds) {
   co_await Seconds(seconds);
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr) co_return;
-  game->BattleActions->GetLineState(BattleId(), LineIndex(), WhileAlive(this, [this] {
-                                      const BattlePtr battle = FindBattle();
-                                      const bool isWaiting = battle && battle->FinishedLinesCount.IsSent() &&
-                                                             battle->FinishedLinesCount.Value() <= LineIndex();
-                                      if (IsRunning() && isWaiting) _polling = StartSequence(PollLineState(1));
-                                    }));
+  const auto onAnswer = [this] {
+    const BattlePtr battle = FindBattle();
+    const bool isWaiting =
+        battle && battle->FinishedLinesCount.IsSent() && battle->FinishedLinesCount.Value() <= LineIndex();
+    if (IsRunning() && isWaiting) _polling = StartSequence(PollLineState(1));
+  };
+  GameServices::Game()->BattleActions->GetLineState(BattleId(), LineIndex(), WhileAlive(this, onAnswer));
 }
 
 // --- The attack bonus
@@ -252,7 +247,7 @@ Sequence BattlePanel::PollLineState(float seconds) {
 void BattlePanel::UpdateSkirmishModeEnabled() {
   UpdateAttackMultiplier();
   StopSequence(_skirmish);
-  auto* season = Battle ? Battle->GetActions<BattleActions>() : nullptr;
+  auto* season = QueriesOf<BattleActions>(Battle);
   const std::int64_t start = season == nullptr ? 0 : season->GetSkirmishModeTimestampForBattle();
   if (start > GameServices::GetCurrentTimestamp()) _skirmish = StartSequence(WaitForSkirmish(start));
 }
@@ -263,9 +258,8 @@ Sequence BattlePanel::WaitForSkirmish(std::int64_t start) {
 }
 
 void BattlePanel::UpdateAttackMultiplier() {
-  auto* logic = FindService<IBattleLogic>();
-  const bool isActive = logic != nullptr && logic->IsSkirmishActive(Battle, LineIndex());
-  const float bonus = isActive ? logic->CalculateSkirmishBonus(Battle) : 0;
+  IBattleLogic& logic = *GameServices::BattleLogic();
+  const float bonus = logic.IsSkirmishActive(Battle, LineIndex()) ? logic.CalculateSkirmishBonus(Battle) : 0;
   _attackBonusSwitch->SetState(bonus > 0 && _isItMyBattle);
   if (bonus > 0) _attackBonusValue->SetText(bonus);
 }
@@ -287,37 +281,21 @@ void BattlePanel::OnTapToClose() {
     const auto* preview = dynamic_cast<const BattlePreviewPanelConfig*>(below.get());
     panels->Close(preview != nullptr && preview->BattleId == battleId ? 2 : 1);
   }
-  if (Gameplay* game = GameServices::Game()) game->BattleActions->DeleteBattleObserver(battleId);
+  GameServices::Game()->BattleActions->DeleteBattleObserver(battleId);
 }
 
 void BattlePanel::ShareLineInChat() {
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
   _shareInfo->SetState(0);
-  BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
-  const auto channel = queries == nullptr ? nullptr : queries->GetChatConfigToShareInfo();
-  auto* chat = FindService<IChatController>();
-  IChatTabController* tab = chat == nullptr || !channel ? nullptr : chat->GetControllerForTab(*channel);
-
   std::int64_t enemy = 0;
-  if (queries != nullptr) {
+  if (BattleActionsBase* queries = QueriesOf(Battle)) {
     const std::int64_t mine = queries->GetPlayerTeamId();
     const std::int64_t left = queries->GetTeam1Id(true);
     const std::int64_t right = queries->GetTeam2Id(true);
     enemy = left == mine ? right : right == mine ? left : 0;
   }
-  const auto shared = game->ChatActions->ShareBattleLine(BattleId(), enemy, LineIndex(), tab);
-  const auto offerAgain = [this] { _shareInfo->SetState(_isItMyBattle); };
-  shared
-      .Then(this,
-            [offerAgain](ChatMessageStatus status) {
-              if (status == ChatMessageStatus::Ok) {
-                ErrorNotifier::ShowAlert("I_INFO_SEND_TO_GUILD_CHAT");
-              } else {
-                offerAgain();
-              }
-            })
-      .Catch(this, offerAgain);
+  const auto shared =
+      GameServices::Game()->ChatActions->ShareBattleLine(BattleId(), enemy, LineIndex(), ChatAbout(Battle));
+  ReportShared(shared, *this, [this] { _shareInfo->SetState(_isItMyBattle); });
 }
 
 }  // namespace Zemlo

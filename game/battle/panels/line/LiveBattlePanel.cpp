@@ -7,6 +7,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/utils/EventThrottler.h"
+#include "game/model/battle/BattleActionsBase.h"
 
 namespace Zemlo {
 
@@ -49,7 +50,7 @@ void LiveBattlePanel::StartOpening() {
 // The child views are enabled first.
 Sequence LiveBattlePanel::Open() {
   co_await NextFrame();
-  if (Gameplay* game = GameServices::Game()) game->BattleActions->ListenToBattle(BattleId(), LineIndex());
+  GameServices::Game()->BattleActions->ListenToBattle(BattleId(), LineIndex());
   GameServices::Subscribe<BattleActionEventData>(this);
   GameServices::Subscribe<BattleLog>(this);
   LoadBattle();

@@ -34,15 +34,6 @@ Sequence BattlePenaltyLog::Wait(std::int64_t showTs) {
   Show();
 }
 
-void BattlePenaltyLogs::OnEnable() {
-  GameServices::Subscribe<PenaltyShotFinished>(this);
-  BattleLineCollectable::OnEnable();
-}
-void BattlePenaltyLogs::OnDisable() {
-  GameServices::Unsubscribe<PenaltyShotFinished>(this);
-  BattleLineCollectable::OnDisable();
-}
-
 // Halves are rounded to the even second.
 std::int64_t BattlePenaltyLogs::StepOf(std::int64_t windowSeconds, std::size_t logsCount) {
   if (logsCount < 2) return 0;
@@ -53,7 +44,7 @@ void BattlePenaltyLogs::Refresh() {
   if (!IsRunning()) return;
   const BattlePtr& battle = CurrentBattle();
   const std::int32_t line = LineIndex().value_or(0);
-  auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+  auto* queries = QueriesOf<BattleActions>(battle);
   const bool isShown = queries != nullptr && (SeasonBattleActionsExtensions::IsPenaltyScoring(*queries, line) ||
                                               queries->IsLineFinished(line, GameServices::GetCurrentTimestamp()));
   _switch->SetState(isShown);

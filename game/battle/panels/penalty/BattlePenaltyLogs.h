@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <functional>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/battle/panels/penalty/PenaltyShotFinished.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/battles/BattleLineCollectable.h"
 
 namespace Zemlo {
@@ -29,7 +29,7 @@ class BattlePenaltyLog : public Component {
 
 // What happens in the penalty window, revealed step by step. The last entry follows the end of the line and the
 // player's own shot.
-class BattlePenaltyLogs : public BattleLineCollectable, public IEventListener<PenaltyShotFinished> {
+class BattlePenaltyLogs : public ListeningTo<BattleLineCollectable, PenaltyShotFinished> {
  public:
   using BattleLineCollectable::OnEvent;
   void OnEvent(PenaltyShotFinished&) override { Refresh(); }
@@ -39,8 +39,6 @@ class BattlePenaltyLogs : public BattleLineCollectable, public IEventListener<Pe
 
  protected:
   void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct BattlePenaltyLogsType;

@@ -34,9 +34,8 @@ class LocalNotificationBattlePenaltyModule : public LocalNotificationModule {
   using Tracker = std::shared_ptr<BattlePenaltyTracker>;
 
   static std::int64_t Nearest(BattleType type) {
-    auto* logic = FindService<IBattleLogic>();
-    if (!Live().BattleLog || logic == nullptr) return 0;
-    return logic->GetTheNearestBattleByTs(logic->GetAllBattles(type));
+    IBattleLogic& logic = *GameServices::BattleLogic();
+    return logic.GetTheNearestBattleByTs(logic.GetAllBattles(type));
   }
   Tracker Track(const std::shared_ptr<Root>& root, BattleType type) {
     return std::make_shared<BattlePenaltyTracker>(

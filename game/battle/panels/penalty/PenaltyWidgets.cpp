@@ -1,5 +1,4 @@
 #include "framework/core/FindService.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "game/battle/logic/PenaltyWindow.h"
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/home/battles/BattleLineResultSwitch.h"
@@ -18,7 +17,7 @@ class WaitForLinePenalty : public BattleLineCollectable {
 
   void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool) override {
     StopSequence(_waiting);
-    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+    auto* queries = QueriesOf<BattleActions>(battle);
     if (queries == nullptr || queries->IsLineFinished(lineIndex, GameServices::GetCurrentTimestamp())) return;
     const std::int64_t start = SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*queries, lineIndex);
     if (GameServices::GetCurrentTimestamp() >= start) {
@@ -49,13 +48,11 @@ class BattlePanelPenaltySwitch : public BattleLineCollectable {
     const BattlePtr& battle = CurrentBattle();
     const std::int32_t line = LineIndex().value_or(0);
     BattleActionsBase* queries = QueriesOf(battle);
-    auto* logic = FindService<IBattleLogic>();
-    if (logic != nullptr) {
-      const bool isMine = queries != nullptr && queries->IsMyBattle();
-      const auto state = logic->GetBattleStateForBattlePanel(battle, line, isMine);
-      if (state) _battleStateSwitch->SetState(*state);
-    }
-    _attackBonusSwitch->SetState(logic != nullptr && logic->IsSkirmishActive(battle, line));
+    IBattleLogic& logic = *GameServices::BattleLogic();
+    const bool isMine = queries != nullptr && queries->IsMyBattle();
+    const auto state = logic.GetBattleStateForBattlePanel(battle, line, isMine);
+    if (state) _battleStateSwitch->SetState(*state);
+    _attackBonusSwitch->SetState(logic.IsSkirmishActive(battle, line));
   }
 
   Ref<MultiSwitch> _battleStateSwitch;
@@ -73,7 +70,7 @@ class VuderiBattleLineResultSwitch : public BattleLineResultSwitch {
   friend struct VuderiBattleLineResultSwitchType;
 
   std::int64_t GetEndTimestamp(const BattlePtr& battle, std::int32_t lineIndex) override {
-    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+    auto* queries = QueriesOf<BattleActions>(battle);
     return queries == nullptr ? 0 : SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*queries, lineIndex);
   }
   void OnPenaltyStart() { Setup(CurrentBattle(), false); }
@@ -113,7 +110,7 @@ class PenaltyShotPanelOpener : public BattleLineCollectable {
     if (_playButton && _playButton->IsRolling()) return;
     if (_showedForBattleId == *BattleId() && _showedForLineIndex == *LineIndex()) return;
     const BattlePtr& battle = CurrentBattle();
-    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+    auto* queries = QueriesOf<BattleActions>(battle);
     if (queries == nullptr || !queries->IsMyBattle() ||
         !SeasonBattleActionsExtensions::IsPenaltyScoring(*queries, *LineIndex())) {
       return;

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Tween.h"
 #include "engine/scene/Event.h"
-#include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 
 namespace Zemlo {
@@ -25,7 +25,7 @@ TYPE(BattleMapThreshold, Component) {
 }
 
 // Moves its object to the place that belongs to the score. The places are siblings of the object.
-class BattleMoveBehaviour : public Component, public IEventListener<ScoreUpdatedEventData> {
+class BattleMoveBehaviour : public ListeningTo<Component, ScoreUpdatedEventData> {
  public:
   void OnEvent(ScoreUpdatedEventData& score) override {
     const std::int64_t sum = score.Score1 + score.Score2;
@@ -34,13 +34,13 @@ class BattleMoveBehaviour : public Component, public IEventListener<ScoreUpdated
 
  protected:
   void OnEnable() override {
-    GameServices::Subscribe<ScoreUpdatedEventData>(this);
+    ListeningWhileEnabled::OnEnable();
     _currentTarget = nullptr;
     _instant = true;
   }
   void OnDisable() override {
-    GameServices::Unsubscribe<ScoreUpdatedEventData>(this);
     _move.Kill();
+    ListeningWhileEnabled::OnDisable();
   }
 
  private:

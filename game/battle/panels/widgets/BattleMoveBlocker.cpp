@@ -1,5 +1,6 @@
 #include "engine/controls/Button.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/panels/BattlePanels.h"
@@ -8,9 +9,7 @@
 namespace Zemlo {
 
 // Keeps the player on the battle screen until a critical hit or a gift has been shown.
-class BattleMoveBlocker : public Component,
-                          public IEventListener<BattleMove>,
-                          public IEventListener<DiceAnimationFinishedEventData> {
+class BattleMoveBlocker : public ListeningTo<Component, BattleMove, DiceAnimationFinishedEventData> {
  public:
   void OnEvent(BattleMove& move) override {
     const RollSlotType type = move.Type.Value();
@@ -22,16 +21,14 @@ class BattleMoveBlocker : public Component,
 
  protected:
   void OnEnable() override {
-    GameServices::Subscribe<BattleMove>(this);
-    GameServices::Subscribe<DiceAnimationFinishedEventData>(this);
+    ListeningWhileEnabled::OnEnable();
     if (PanelsManager* panels = PanelsManager::Instance()) {
       panels->PanelClosedEvent().Subscribe(this, &BattleMoveBlocker::OnPanelClosed);
     }
     SetInteractable(true);
   }
   void OnDisable() override {
-    GameServices::Unsubscribe<BattleMove>(this);
-    GameServices::Unsubscribe<DiceAnimationFinishedEventData>(this);
+    ListeningWhileEnabled::OnDisable();
     if (PanelsManager* panels = PanelsManager::Instance()) {
       panels->PanelClosedEvent().Unsubscribe(this, &BattleMoveBlocker::OnPanelClosed);
     }

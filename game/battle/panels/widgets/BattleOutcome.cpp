@@ -2,6 +2,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/home/battles/BattleLineCollectable.h"
 #include "game/model/battle/BattleActions.h"
@@ -18,7 +19,7 @@ class AfterGoalCollectable : public BattleLineCollectable {
 
   bool IsGoalSeen() {
     const BattlePtr& battle = CurrentBattle();
-    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+    auto* queries = QueriesOf<BattleActions>(battle);
     if (queries == nullptr || !queries->IsMyBattle() || !LineIndex()) return false;
     const bool isCounted = *LineIndex() < battle->FinishedLinesCount.Value();
     return isCounted && GameServices::GetCurrentTimestamp() >= LineTimestamps().End + SecondsForGoal;
@@ -41,22 +42,13 @@ class AfterGoalCollectable : public BattleLineCollectable {
 };
 
 // On the last line: shows how the battle has ended, and leads to the reward.
-class BattleOutcome : public AfterGoalCollectable, public IEventListener<Gifts> {
+class BattleOutcome : public ListeningTo<AfterGoalCollectable, Gifts> {
  public:
   using AfterGoalCollectable::OnEvent;
   void OnEvent(Gifts&) override { Refresh(); }
 
  private:
   friend struct BattleOutcomeType;
-
-  void OnEnable() override {
-    GameServices::Subscribe<Gifts>(this);
-    AfterGoalCollectable::OnEnable();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Gifts>(this);
-    AfterGoalCollectable::OnDisable();
-  }
 
   void Refresh() override {
     const BattleResult result = FindResult();
@@ -70,14 +62,12 @@ class BattleOutcome : public AfterGoalCollectable, public IEventListener<Gifts> 
     if (LineIndex() != queries->GetLinesCount() - 1) return {};
     const auto score = queries->GetResult();
     if (score.Team1 == score.Team2) return BattleResult::Draw;
-    const bool isLeft = queries->GetTeam1Id(true) == queries->GetPlayerTeamId();
-    return (score.Team1 > score.Team2) == isLeft ? BattleResult::Won : BattleResult::Lost;
+    return (score.Team1 > score.Team2) == queries->IsMyTeamLeft() ? BattleResult::Won : BattleResult::Lost;
   }
 
   std::shared_ptr<Gift> FindReward() const {
-    const Gameplay* game = GameServices::Game();
-    if (game == nullptr || !game->GiftsInventory || !BattleId()) return nullptr;
-    const auto gifts = game->GiftsInventory->GetBattleGifts();
+    if (!BattleId()) return nullptr;
+    const auto gifts = GameServices::Game()->GiftsInventory->GetBattleGifts();
     const auto mine = std::ranges::find(gifts, *BattleId(), [](const auto& gift) { return gift->BattleId.Value(); });
     return mine == gifts.end() ? nullptr : *mine;
   }
@@ -102,8 +92,7 @@ class BattleNextLine : public AfterGoalCollectable {
   friend struct BattleNextLineType;
 
   std::optional<std::int32_t> FindLine() {
-    auto* logic = FindService<IBattleLogic>();
-    return logic == nullptr || !IsGoalSeen() ? std::nullopt : logic->GetLineToPlay(CurrentBattle());
+    return IsGoalSeen() ? GameServices::BattleLogic()->GetLineToPlay(CurrentBattle()) : std::nullopt;
   }
   void Refresh() override {
     const std::optional<std::int32_t> line = FindLine();

@@ -1,6 +1,5 @@
 #include "engine/ui/graphic/Image.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
-#include "game/flow/GameServices.h"
 #include "game/home/battles/BattleLineCollectable.h"
 #include "game/model/session/Setup.h"
 
@@ -19,7 +18,7 @@ class BattleSidesSwitch : public BattleCollectable {
     BattleActionsBase* queries = battle->Actions();
     if (queries == nullptr) return 1;
     if (!queries->IsMyBattle()) return 0;
-    return queries->GetTeam1Id(true) == queries->GetPlayerTeamId() ? 1 : 2;
+    return queries->IsMyTeamLeft() ? 1 : 2;
   }
 
   Ref<MultiSwitch> _side;
@@ -72,8 +71,7 @@ class BattleLineSwitchByPoints : public BattleLineCollectable {
   friend struct BattleLineSwitchByPointsType;
 
   void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool) override {
-    const Root& root = Live();
-    _multiSwitch->SetState(root.Setup ? root.Setup->GetLinePoints(lineIndex) : 0);
+    _multiSwitch->SetState(PointsForLine(lineIndex));
   }
 
   Ref<MultiSwitch> _multiSwitch;

@@ -2,15 +2,17 @@
 #include "game/config/StaticData.h"
 #include "game/config/season/Divisions.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
+#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/BattlePanels.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
 
 // On while the player's level is above the one that counts in the guild's division. Tournaments have no such limit.
-class IsDamageCapped : public Component, public IEventListener<Player> {
+class IsDamageCapped : public ListeningTo<Component, Player> {
  public:
   void OnEvent(Player& player) override {
     const auto* panel = Host().GetComponentInParent<GamePanelBase>();
@@ -18,19 +20,13 @@ class IsDamageCapped : public Component, public IEventListener<Player> {
     _switch->SetState(!isTournament && IsCapped(player));
   }
 
- protected:
-  void OnEnable() override { GameServices::Subscribe<Player>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
-
  private:
   friend struct IsDamageCappedType;
 
   static bool IsCapped(const Player& player) {
-    const Root& root = Live();
-    const StaticData* data = GameServices::StaticData();
-    if (data == nullptr || !IsSettingOn(&StaticGameSettings::DivisionLimitsEnabled)) return false;
-    const auto guild = root.Guilds ? root.Guilds->GetGuild(player.GuildId.Value()) : nullptr;
-    const std::int32_t cap = data->DivisionSettings->GetCap(guild ? guild->Division.Value() : 0);
+    if (!IsSettingOn(&StaticGameSettings::DivisionLimitsEnabled)) return false;
+    const auto guild = FindGuild(player.GuildId.Value());
+    const std::int32_t cap = GameServices::StaticData()->DivisionSettings->GetCap(guild ? guild->Division.Value() : 0);
     return cap > 0 && player.Level.Value() > cap;
   }
 

@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/controls/Dropdown.h"
 #include "framework/core/IDevTools.h"
-#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/roll/button/MissingEnergyLogic.h"
 #include "game/battle/roll/results/RewardsPresenter.h"
@@ -44,9 +43,8 @@ void BattlePlayButton::Start() {
 
 void BattlePlayButton::OnEnable() {
   PlayButton::OnEnable();
-  const LocalDataManager* localData = GameServices::LocalData();
   if (_forcedMove) {
-    _forcedMove->Host().SetActive(HasDevTools() && localData != nullptr && localData->BattleUtilsEnabled->Get());
+    _forcedMove->Host().SetActive(HasDevTools() && GameServices::LocalData()->BattleUtilsEnabled->Get());
   }
   if (HasDevTools()) GameServices::Subscribe<BattleUtilsEnabledEventData>(this);
   OfferLeftRoll();
@@ -82,9 +80,8 @@ void BattlePlayButton::OnEvent(BattleMove& move) {
 
 // The points of a roll count without the player, but a critical hit or a gift needs a choice.
 void BattlePlayButton::OfferLeftRoll() {
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr || !BattleId || !LineIndex) return;
-  const auto move = game->BattleActions->TakeLeftRoll(*BattleId, *LineIndex);
+  if (!BattleId || !LineIndex) return;
+  const auto move = GameServices::Game()->BattleActions->TakeLeftRoll(*BattleId, *LineIndex);
   if (!move || (move->Type.Value() != RollSlotType::Crit && move->Type.Value() != RollSlotType::Gift)) return;
   ShowRollResultEventData result(move, /*isInstantCall=*/false);
   PlayButton::OnEvent(result);
@@ -106,36 +103,27 @@ bool BattlePlayButton::CanPlay() {
   }
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   if (now <= _nextRollTimestamp) {
-    if (IsAutoMode()) WaitForCooldown();
+    if (IsAutoMode()) WaitingForCooldown.Schedule(_nextRollTimestamp + 1, [this] { RunLater(); });
     return false;
   }
 
-  const Root& root = Live();
-  const std::int64_t energy = root.Player ? root.Player->Energy.Value() : 0;
+  const auto& player = Live().Player;
+  const std::int64_t energy = player ? player->Energy.Value() : 0;
   if (energy < Multiplier() && MissingEnergyLogic::OnMissingEnergy(_rateUsOpenRequirements.Get())) {
     EndAutoMode();
     return false;
   }
 
-  const auto battle = GetOrDefault(root.BattleLog, *BattleId);
+  const auto battle = FindBattle(*BattleId);
   if (!battle) {
     EndAutoMode();
     log.Warning(Format("battle is null, battle id: {0}", *BattleId));
     return false;
   }
-  IBattleLogic* battles = GameServices::BattleLogic();
   const bool isOpen = battle->Actions() && !battle->Actions()->IsLineFinished(*LineIndex, now) &&
-                      (battles == nullptr || battles->CanRoll(battle, *LineIndex));
+                      GameServices::BattleLogic()->CanRoll(battle, *LineIndex);
   if (!isOpen) EndAutoMode();
   return isOpen;
-}
-
-void BattlePlayButton::WaitForCooldown() {
-  ICoroutineRunner* runner = Services::Core()->CoroutineRunner();
-  if (runner == nullptr) return;
-  runner->Stop(WaitingForCooldown);
-  WaitingForCooldown = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { RunLater(); }), _nextRollTimestamp + 1,
-                                                     GameServices::GetCurrentTimestamp);
 }
 
 bool BattlePlayButton::Run() {
@@ -147,15 +135,11 @@ bool BattlePlayButton::Run() {
   }
   if (!SendStatsUpdateDelay) return false;  // the request has failed already
   OnRollSent();
-  StaticGameSettings* settings = FindStaticGameSettings();
-  _nextRollTimestamp =
-      settings == nullptr ? 0 : GameServices::GetCurrentTimestamp() + settings->DiceRollCooldown.Value();
+  _nextRollTimestamp = GameServices::GetCurrentTimestamp() + SettingValue(&StaticGameSettings::DiceRollCooldown);
   return true;
 }
 
 std::optional<bool> BattlePlayButton::Roll(RollSlotType forcedMove) {
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr) return std::nullopt;
   Logic::BattleActions::Roll roll{.Multiplier = Multiplier(),
                                   .Line = LineIndex.value_or(-1),
                                   .BattleId = BattleId.value_or(0),
@@ -163,14 +147,14 @@ std::optional<bool> BattlePlayButton::Roll(RollSlotType forcedMove) {
                                   .ForcedMove = forcedMove};
   roll.CreateMoveMessage = [this, &roll] { return CreateMoveMessage(roll); };
   const int number = ++RollNumber;
-  return game->BattleActions->BattleRollDices(roll,
-                                              WhileAlive(this,
-                                                         [this, number](ServerAnswer answer) {
-                                                           if (number == RollNumber) OnRollAnswered(answer);
-                                                         }),
-                                              WhileAlive(this, [this, number] {
-                                                if (number == RollNumber) OnRollError();
-                                              }));
+  const auto onAnswered = [this, number](ServerAnswer answer) {
+    if (number == RollNumber) OnRollAnswered(answer);
+  };
+  const auto onError = [this, number] {
+    if (number == RollNumber) OnRollError();
+  };
+  return GameServices::Game()->BattleActions->BattleRollDices(roll, WhileAlive(this, onAnswered),
+                                                              WhileAlive(this, onError));
 }
 
 }  // namespace Zemlo

@@ -30,7 +30,7 @@ class BattlePlayButton : public PlayButton, public IEventListener<BattleUtilsEna
   bool CanPlay() override;
   bool Run() override;
   bool IsReady() const override;
-  // Returns nullopt without the game's services, and false if the roll was refused before it was sent.
+  // Returns false if the roll was refused before it was sent, and nullopt if the battle type has no service.
   virtual std::optional<bool> Roll(RollSlotType forcedMove);
   // For battle types with their own request. Null sends the usual one.
   virtual std::shared_ptr<LoggedMessage> CreateMoveMessage(const Logic::BattleActions::Roll& /*roll*/) const {
@@ -40,7 +40,6 @@ class BattlePlayButton : public PlayButton, public IEventListener<BattleUtilsEna
  private:
   friend struct BattlePlayButtonType;
 
-  void WaitForCooldown();
   void OfferLeftRoll();
   RollSlotType ForcedMove() const;
 

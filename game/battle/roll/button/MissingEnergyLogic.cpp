@@ -33,14 +33,13 @@ bool IsAnyOfferShown() {
 }
 
 bool CannotAfford(const ShopProduct& offer) {
-  const auto& player = GameServices::Data()->Player;
+  const auto& player = Live().Player;
   const auto& price = offer.Product->GemsPrice;
   return player && player->Gems.IsSent() && price.IsSent() && player->Gems.Value() < price.Value();
 }
 
 // Shows the popup that offers the season pass. Returns false if this build has none.
 bool ShowSeasonPassPopup(const std::shared_ptr<ShopProduct>& offer) {
-  StaticGameSettings* settings = FindStaticGameSettings();
   const auto config = std::make_shared<SeasonPassBuyPanelConfig>();
   if (IsSettingOn(&StaticGameSettings::ShowOfferPopupAfterSeasonPass)) {
     config->OnClose = [offer] { MissingEnergyLogic::ShowOfferPopup(offer); };
@@ -48,11 +47,10 @@ bool ShowSeasonPassPopup(const std::shared_ptr<ShopProduct>& offer) {
   config->OnBought = [] { PanelsManager::Show(PanelType::SeasonPassPanel); };
   if (!PanelsManager::Show(PanelType::SeasonPassBuyEnergyPanel, config)) return false;
 
-  if (LocalDataManager* localData = GameServices::LocalData()) {
-    const std::int64_t length = settings == nullptr ? 1 : settings->SeasonPassNoEnergyCooldownHours.Value();
-    localData->SeasonPassNoEnergyPopupCooldownTs->Set(GameServices::GetCurrentTimestamp() + CooldownUnit * length);
-    localData->SeasonPassNoEnergyForceChance->Set(0);
-  }
+  const std::int64_t cooldown = CooldownUnit * SettingValue(&StaticGameSettings::SeasonPassNoEnergyCooldownHours);
+  LocalDataManager& localData = *GameServices::LocalData();
+  localData.SeasonPassNoEnergyPopupCooldownTs->Set(GameServices::GetCurrentTimestamp() + cooldown);
+  localData.SeasonPassNoEnergyForceChance->Set(0);
   return true;
 }
 
@@ -61,8 +59,7 @@ bool ShowSeasonPassPopup(const std::shared_ptr<ShopProduct>& offer) {
 bool MissingEnergyLogic::OnMissingEnergy(const RateUsOpenRequirementsProvider* requirements) {
   if (TryShouldShowRateUsPopup(requirements) && PanelsManager::Show(PanelType::RateUsPopup)) return true;
   if (IsAnyOfferShown()) return true;
-  Gameplay* game = GameServices::Game();
-  const auto offer = game == nullptr ? nullptr : game->PlayerOffers->EnergyOffers.GetPromoOffer();
+  const auto offer = GameServices::Game()->PlayerOffers->EnergyOffers.GetPromoOffer();
   if (!ShouldShowSeasonPassPopup(offer.get()) || !ShowSeasonPassPopup(offer)) ShowOfferPopup(offer);
   return true;
 }
@@ -74,27 +71,25 @@ bool MissingEnergyLogic::TryShouldShowRateUsPopup(const RateUsOpenRequirementsPr
 bool MissingEnergyLogic::ShouldShowSeasonPassPopup(const ShopProduct* promoOffer) {
   ILogger& log = *Services::Log();
   const std::int64_t now = GameServices::GetCurrentTimestamp();
-  const Root& root = Live();
-  if (root.Player && root.Player->SeasonPassData && root.Player->SeasonPassData->IsPremiumActive(now)) {
+  const auto& player = Live().Player;
+  if (player && player->SeasonPassData && player->SeasonPassData->IsPremiumActive(now)) {
     log.Info("premium is active, dont show season pass popup");
     return false;
   }
-  const LocalDataManager* localData = GameServices::LocalData();
-  const std::int64_t cooldown = localData == nullptr ? 0 : localData->SeasonPassNoEnergyPopupCooldownTs->Get();
+  const LocalDataManager& localData = *GameServices::LocalData();
+  const std::int64_t cooldown = localData.SeasonPassNoEnergyPopupCooldownTs->Get();
   if (now < cooldown) {
     log.Info(Format("cooldown: {0}, current: {1}", cooldown, now));
     return false;
   }
 
-  Gameplay* game = GameServices::Game();
-  const std::int32_t count = game == nullptr ? 0 : game->PlayerSeasonPass->GetReachedPremiumTiersWithEnergyCount();
+  const std::int32_t count = GameServices::Game()->PlayerSeasonPass->GetReachedPremiumTiersWithEnergyCount();
   log.Info(Format("reached premium tiers with energy count: {0}", count));
-  StaticGameSettings* settings = FindStaticGameSettings();
-  std::vector<std::int32_t> chances;
-  if (settings != nullptr) chances = settings->SeasonPassNoEnergyChances();
+  StaticGameSettings& settings = *FindStaticGameSettings();
+  std::vector<std::int32_t> chances = settings.SeasonPassNoEnergyChances();
   if (chances.empty()) chances = {0};
-  const std::int32_t fewGems = settings == nullptr ? 0 : settings->SeasonPassNoEnergyFewGemsChance.Value();
-  const std::int32_t forced = localData == nullptr ? 0 : localData->SeasonPassNoEnergyForceChance->Get();
+  const std::int32_t fewGems = settings.SeasonPassNoEnergyFewGemsChance.Value();
+  const std::int32_t forced = localData.SeasonPassNoEnergyForceChance->Get();
 
   std::int32_t chance = chances[std::min(static_cast<std::size_t>(std::max(count, 0)), chances.size() - 1)];
   if (promoOffer != nullptr && promoOffer->Product->IsPromo.Value() && count > 0 && CannotAfford(*promoOffer)) {
@@ -127,12 +122,11 @@ void MissingEnergyLogic::ShowOfferPopup(const std::shared_ptr<ShopProduct>& prom
     return;
   }
   ErrorNotifier::ShowAlert("I_NOT_ENOUGH_ENERGY");
-  Gameplay* game = GameServices::Game();
   const auto config = std::make_shared<ShopPanelConfig>();
-  if (game != nullptr && !game->PlayerOffers->GetSpecialOffers(false).empty()) {
-    config->SetScrollTo<ScrollToSpecialElement>();
-  } else {
+  if (GameServices::Game()->PlayerOffers->GetSpecialOffers(false).empty()) {
     config->SetScrollTo<ScrollToEnergyElement>();
+  } else {
+    config->SetScrollTo<ScrollToSpecialElement>();
   }
   PanelsManager::Show(PanelType::Shop, config);
 }

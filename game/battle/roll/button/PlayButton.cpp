@@ -41,10 +41,6 @@ constexpr double ResultDelay = 0.2;  // seconds between the dice and the result
 constexpr float PopupPatience = 1;
 constexpr std::size_t SlotCount = 3;
 
-std::shared_ptr<BattleMove> LastMove() {
-  return Live().BattleMove;
-}
-
 }  // namespace
 
 void PlayButton::Setup(std::optional<std::int64_t> battleId, std::optional<std::int32_t> lineIndex) {
@@ -61,9 +57,7 @@ Halvik::PanelType PlayButton::CritPanelType() const {
 }
 
 void PlayButton::OnEnable() {
-  GameServices::Subscribe<BattleMove>(this);
-  GameServices::Subscribe<DiceAnimationFinishedEventData>(this);
-  GameServices::Subscribe<ShowRollResultEventData>(this);
+  ListeningWhileEnabled::OnEnable();
   if (PanelsManager* panels = PanelsManager::Instance()) {
     panels->PanelClosedEvent().Subscribe(this, &PlayButton::OnPanelClosed);
   }
@@ -73,9 +67,7 @@ void PlayButton::OnEnable() {
 }
 
 void PlayButton::OnDisable() {
-  GameServices::Unsubscribe<BattleMove>(this);
-  GameServices::Unsubscribe<DiceAnimationFinishedEventData>(this);
-  GameServices::Unsubscribe<ShowRollResultEventData>(this);
+  ListeningWhileEnabled::OnDisable();
   if (PanelsManager* panels = PanelsManager::Instance()) {
     panels->PanelClosedEvent().Unsubscribe(this, &PlayButton::OnPanelClosed);
   }
@@ -134,7 +126,7 @@ void PlayButton::SetAutoMode(bool isAuto) {
   }
   if (Services::Initialized()) Services::Log()->Info(Format("setting auto mode: {0}", isAuto ? "True" : "False"));
   _isAutoMode = isAuto;
-  if (!isAuto) StopSequence(WaitingForCooldown);
+  if (!isAuto) WaitingForCooldown.Cancel();
   StopSequence(_nextRun);
   StartSequence(ShowAutoMode());
   StopSequence(_holding);
@@ -287,7 +279,7 @@ Sequence PlayButton::WatchForPopup() {
 
 void PlayButton::OnPanelClosed(GamePanelBase& panel) {
   if (!_isPaused) return;
-  const auto move = LastMove();
+  const auto move = Live().BattleMove;
   const Halvik::PanelType type = panel.Type();
   if (type == PanelType::LevelUp && move && move->ChangedGuildRankingPosition) return;  // the ranking follows
   const auto* levelUps = FindService<ILevelUps>();

@@ -6,10 +6,11 @@
 
 #include "engine/controls/PointerHandlers.h"
 #include "engine/scene/Event.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/panels/PanelType.h"
 #include "game/battle/roll/button/RollCounters.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
+#include "game/flow/utils/TimedCall.h"
 
 namespace Engine {
 class Animator;
@@ -32,12 +33,9 @@ using RollResultEvent = Event<std::shared_ptr<RollResultEventData>>;
 // dice have come to rest, until the player taps the button or a roll is refused. Results with a popup of their own (a
 // critical hit, a gift, a new level) pause it until the popup has closed, and it never rolls while the player could not
 // stop it.
-class PlayButton : public Component,
+class PlayButton : public ListeningTo<Component, BattleMove, DiceAnimationFinishedEventData, ShowRollResultEventData>,
                    public IPointerDownHandler,
-                   public IPointerUpHandler,
-                   public IEventListener<BattleMove>,
-                   public IEventListener<DiceAnimationFinishedEventData>,
-                   public IEventListener<ShowRollResultEventData> {
+                   public IPointerUpHandler {
  public:
   void Setup(std::optional<std::int64_t> battleId, std::optional<std::int32_t> lineIndex);
   std::int32_t Multiplier() const;  // at least 1
@@ -90,7 +88,7 @@ class PlayButton : public Component,
   bool CanRun = true;                 // no roll of this button is in progress or paused
   bool SendStatsUpdateDelay = false;  // the last roll has no answer yet, and its winnings will be held back
   int RollNumber = 0;                 // of the last roll; the button ignores the answers to earlier ones
-  SequenceHandle WaitingForCooldown;
+  TimedCall WaitingForCooldown;
 
  private:
   friend struct PlayButtonType;

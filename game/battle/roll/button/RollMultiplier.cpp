@@ -20,15 +20,14 @@ namespace {
 constexpr double TooltipSeconds = 3;
 
 std::int64_t MyEnergy() {
-  const Root& root = Live();
-  return root.Player ? root.Player->Energy.Value() : 0;
+  const auto& player = Live().Player;
+  return player ? player->Energy.Value() : 0;
 }
 
 }  // namespace
 
 std::int32_t RollMultiplier::MultiplierAt(std::int32_t index) const {
-  IBattleLogic* battles = GameServices::BattleLogic();
-  return battles == nullptr ? 0 : battles->GetMultiplierByIndex(_battle, index);
+  return GameServices::BattleLogic()->GetMultiplierByIndex(_battle, index);
 }
 std::int32_t RollMultiplier::GetMultiplier() const {
   return MultiplierAt(_index);
@@ -37,28 +36,21 @@ std::int32_t RollMultiplier::GetMaxMultiplier() const {
   return MultiplierAt(_maxIndex);
 }
 
-void RollMultiplier::OnEnable() {
-  BattleCollectable::OnEnable();
-  GameServices::Subscribe<EnergyUpdateExecute>(this);
-}
-
 void RollMultiplier::OnDisable() {
   HideTooltip();
-  GameServices::Unsubscribe<EnergyUpdateExecute>(this);
-  BattleCollectable::OnDisable();
+  ListeningWhileEnabled::OnDisable();
 }
 
 void RollMultiplier::Setup(const BattlePtr& battle, bool /*init*/) {
   _battle = battle;
-  IBattleLogic* battles = GameServices::BattleLogic();
-  _index = battles == nullptr ? 0 : battles->GetDefaultMultiplierIndex(battle);
+  _index = GameServices::BattleLogic()->GetDefaultMultiplierIndex(battle);
   ShowNumber();
 }
 
 void RollMultiplier::Next() {
-  IBattleLogic* battles = GameServices::BattleLogic();
-  _index = battles == nullptr ? 0 : battles->GetNextMultiplierIndex(_battle, _index, MyEnergy());
-  if (battles != nullptr) battles->SaveDefaultMultiplierIndex(_battle, _index);
+  IBattleLogic& battles = *GameServices::BattleLogic();
+  _index = battles.GetNextMultiplierIndex(_battle, _index, MyEnergy());
+  battles.SaveDefaultMultiplierIndex(_battle, _index);
   ShowNumber();
 }
 
@@ -68,9 +60,8 @@ void RollMultiplier::ShowNumber() {
 }
 
 void RollMultiplier::OnEvent(EnergyUpdateExecute&) {
-  IBattleLogic* battles = GameServices::BattleLogic();
-  if (!_battle || battles == nullptr) return;
-  _maxIndex = battles->GetMaxMultiplierIndexByEnergy(_battle, MyEnergy());
+  if (!_battle) return;
+  _maxIndex = GameServices::BattleLogic()->GetMaxMultiplierIndexByEnergy(_battle, MyEnergy());
   const std::int32_t showed = std::exchange(_showedIndex, _maxIndex);
   if (showed == _maxIndex) return;  // one roll updates the energy more than once
   HideTooltip();

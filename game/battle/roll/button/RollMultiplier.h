@@ -5,6 +5,7 @@
 
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/battles/BattleCollectable.h"
 #include "parts/core/counters/PlayerStats.h"
 
@@ -12,7 +13,7 @@ namespace Zemlo {
 
 // Chooses how much energy a roll costs, which multiplies what it wins. When an energy refill opens a higher multiplier,
 // a tooltip says so.
-class RollMultiplier : public BattleCollectable, public IEventListener<EnergyUpdateExecute> {
+class RollMultiplier : public ListeningTo<BattleCollectable, EnergyUpdateExecute> {
  public:
   std::int32_t GetMultiplier() const;
   std::int32_t GetMaxMultiplier() const;  // with the player's energy
@@ -23,7 +24,6 @@ class RollMultiplier : public BattleCollectable, public IEventListener<EnergyUpd
   void OnEvent(EnergyUpdateExecute& update) override;
 
  protected:
-  void OnEnable() override;
   void OnDisable() override;
 
  private:

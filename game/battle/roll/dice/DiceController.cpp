@@ -41,18 +41,12 @@ void PlayIfSet(const Ref<PlayAudio>& sound) {
 }  // namespace
 
 void DiceController::OnEnable() {
-  GameServices::Subscribe<DiceRollEventData>(this);
-  GameServices::Subscribe<BattleMove>(this);
-  GameServices::Subscribe<DicesRollAnimationFinishedEvent>(this);
-  GameServices::Subscribe<DicesShowResultEvent>(this);
+  ListeningWhileEnabled::OnEnable();
   Reset();
 }
 
 void DiceController::OnDisable() {
-  GameServices::Unsubscribe<DiceRollEventData>(this);
-  GameServices::Unsubscribe<BattleMove>(this);
-  GameServices::Unsubscribe<DicesRollAnimationFinishedEvent>(this);
-  GameServices::Unsubscribe<DicesShowResultEvent>(this);
+  ListeningWhileEnabled::OnDisable();
   Reset();
   ReleaseFinishedLine();
   ForgetRoll();
@@ -62,8 +56,7 @@ void DiceController::OnDisable() {
 // A line that ends in mid-roll is summed up at once, so it needs the result of its last roll. So does the penalty, for
 // which the dice are put away.
 void DiceController::ReleaseFinishedLine() {
-  const Root* root = GameServices::Data();
-  const auto battle = root != nullptr && BattleId ? GetOrDefault(root->BattleLog, *BattleId) : nullptr;
+  const auto battle = BattleId ? FindBattle(*BattleId) : nullptr;
   if (!Move || !battle || !LineIndex || !battle->Actions()) return;
   IBattleLogic* logic = GameServices::BattleLogic();
   const bool canRoll = logic == nullptr || logic->CanRoll(battle, *LineIndex);
@@ -118,7 +111,7 @@ void DiceController::OnEvent(BattleMove& move) {
     Reset();
     return;
   }
-  Move = GameServices::Data()->BattleMove;
+  Move = Live().BattleMove;
   RollAnimationsToFinish = _useEvents ? 1 : DiceCount;
   PostRollAnimationsToFinish = 0;
   if (_useEvents) {

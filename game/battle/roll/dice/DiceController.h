@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "framework/audio/PlayAudio.h"
-#include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "parts/core/controller/Events.h"
 
@@ -30,11 +30,8 @@ class ShowRollResultRequirements : public Component {
 
 // Rolls the three dice when the player's roll is sent, and stops them one by one on the symbols of the answer. The
 // clips of the dice decide when the result is shown and when the roll has ended.
-class DiceController : public Component,
-                       public IEventListener<DiceRollEventData>,
-                       public IEventListener<BattleMove>,
-                       public IEventListener<DicesRollAnimationFinishedEvent>,
-                       public IEventListener<DicesShowResultEvent> {
+class DiceController : public ListeningTo<Component, DiceRollEventData, BattleMove, DicesRollAnimationFinishedEvent,
+                                          DicesShowResultEvent> {
  public:
   static constexpr std::size_t DiceCount = 3;
 

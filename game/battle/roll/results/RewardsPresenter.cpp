@@ -56,8 +56,8 @@ void ShowCoins(const Ref<MultiSwitch>& coins, int count) {
 }  // namespace
 
 bool RewardsPresenter::HasGiftToSend() {
-  const Root& root = Live();
-  return root.GiftSelect && !root.GiftSelect->Value().empty();
+  const auto& gifts = Live().GiftSelect;
+  return gifts && !gifts->Value().empty();
 }
 
 void RewardsPresenter::OnDisable() {

@@ -19,7 +19,7 @@ class BattleCameraMovement : public CameraMovement {
     bool isSkirmish = false;
     if (BattleActionsBase* queries = QueriesOf(battle)) {
       score = queries->GetLineScore(LineIndex().value_or(0));
-      const bool isMyTeamFirst = queries->GetTeam1Id(true) == queries->GetPlayerTeamId();
+      const bool isMyTeamFirst = queries->IsMyTeamLeft();
       (isMyTeamFirst ? score.Team1 : score.Team2) -= DelayedScore();
       isSkirmish = queries->IsSkirmishModeActive(GameServices::GetCurrentTimestamp());
     }

@@ -3,6 +3,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "game/battle/scene/labels/IDelayedScore.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/panels/BattlePanels.h"
 #include "game/shell/utils/TextSetterExtensions.h"
@@ -21,8 +22,7 @@ TYPE(BattlePlayerVisualization, Component) {
 namespace {
 
 std::int32_t PlaceOf(const BattleData::Fighter& fighter, std::int64_t delayedScore) {
-  const auto battle = GetOrDefault(Live().BattleLog, fighter.BattleId);
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(FindBattle(fighter.BattleId));
   return queries == nullptr ? 0 : queries->GetPlace(fighter.LineIndex, fighter.Id, delayedScore);
 }
 
@@ -39,7 +39,7 @@ void BattlePlayerVisualization::Setup(const std::optional<BattleData::Fighter>& 
     Services::Log()->Info(
         Format("Setup player score - score: {0}, delayedScore: {1}", fighter->CurrentScore, delayedScore));
   }
-  _name->SetText(isMine ? GameServices::Data()->Player->Name.Value() : fighter->Name);
+  _name->SetText(isMine ? MyPlayerName() : fighter->Name);
   SafeSetText(_score, std::max<std::int64_t>(0, fighter->CurrentScore - delayedScore));
   if (_place) _place->SetText(PlaceOf(*fighter, delayedScore));
   SetStateSafe(_myHero, isMine);

@@ -1,20 +1,15 @@
 #include "game/battle/scene/labels/BattlePlayerVisualization.h"
 #include "game/battle/scene/location/BattleLocationBase.h"
-#include "game/flow/GameServices.h"
 
 namespace Zemlo {
 
 // Labels the heroes of a battle line.
-class BattlePlayers : public Component, public IEventListener<BattleHeroesUpdatedEventData> {
+class BattlePlayers : public ListeningTo<Component, BattleHeroesUpdatedEventData> {
  public:
   void OnEvent(BattleHeroesUpdatedEventData& heroes) override {
     Fill(_team1, heroes.Team1, heroes.InitialSetup);
     Fill(_team2, heroes.Team2, heroes.InitialSetup);
   }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<BattleHeroesUpdatedEventData>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<BattleHeroesUpdatedEventData>(this); }
 
  private:
   friend struct BattlePlayersType;

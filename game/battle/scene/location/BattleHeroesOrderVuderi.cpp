@@ -33,8 +33,7 @@ class BattleHeroesOrderVuderi : public BattleHeroesOrder {
     if (camera == nullptr) {
       return static_cast<float>(score1) / static_cast<float>(std::max<std::int64_t>(score1 + score2, 1));
     }
-    const auto battle = GetOrDefault(Live().BattleLog, battleId);
-    BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+    BattleActionsBase* queries = QueriesOf(FindBattle(battleId));
     const bool isSkirmish = queries != nullptr && queries->IsSkirmishModeActive(GameServices::GetCurrentTimestamp());
     return camera->GetRatio(score1, score2, isSkirmish);
   }

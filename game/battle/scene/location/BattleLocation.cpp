@@ -1,7 +1,6 @@
 #include "game/battle/scene/location/BattleLocation.h"
 
 #include "framework/ui/base/WhileAlive.h"
-#include "game/flow/GameServices.h"
 #include "game/model/battle/BattleActionsBase.h"
 
 namespace Zemlo {
@@ -14,15 +13,6 @@ TYPE(BattleLocation, BattleLocationBase) {
   Field("_locationProvider", &BattleLocation::_locationProvider).Optional().With<Parts::IBattleLocationProvider>();
   Field("_loading", &BattleLocation::_loading).Optional();
   Field("_heroesOrder", &BattleLocation::_heroesOrder).Optional();
-}
-
-void BattleLocation::OnEnable() {
-  BattleLocationBase::OnEnable();
-  GameServices::Subscribe<BattleHeroesEventData>(this);
-}
-void BattleLocation::OnDisable() {
-  GameServices::Unsubscribe<BattleHeroesEventData>(this);
-  BattleLocationBase::OnDisable();
 }
 
 void BattleLocation::Setup(std::int64_t battleId, std::int32_t lineIndex) {
@@ -49,7 +39,7 @@ void BattleLocation::OnEvent(BattleHeroesEventData& heroes) {
 
 void BattleLocation::ShowHeroes(const BattleHeroesEventData& heroes, bool initialSetup) {
   BattleActionsBase* myBattle = MyBattle();
-  const bool isMyTeamFirst = myBattle != nullptr && myBattle->GetTeam1Id(true) == myBattle->GetPlayerTeamId();
+  const bool isMyTeamFirst = myBattle != nullptr && myBattle->IsMyTeamLeft();
   _isSwapped = myBattle != nullptr && !isMyTeamFirst;
 
   BattleHeroesOrder::Teams teams{heroes.Team1, heroes.Team2, {}, {}};
@@ -75,8 +65,7 @@ void BattleLocation::ShowHeroes(const BattleHeroesEventData& heroes, bool initia
 }
 
 BattleActionsBase* BattleLocation::MyBattle() const {
-  const auto battle = GetOrDefault(Live().BattleLog, BattleId());
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(FindBattle(BattleId()));
   return queries != nullptr && queries->IsMyBattle() ? queries : nullptr;
 }
 

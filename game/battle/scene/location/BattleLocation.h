@@ -2,11 +2,12 @@
 
 #include "game/battle/scene/location/BattleHeroesOrder.h"
 #include "game/battle/scene/location/BattleLocationBase.h"
+#include "game/model/battle/BattleActionsBase.h"
 
 namespace Zemlo {
 
 // The scene of the battle screen. The player's team always uses the first heroes, which wear its colours.
-class BattleLocation : public BattleLocationBase, public IEventListener<BattleHeroesEventData> {
+class BattleLocation : public ListeningTo<BattleLocationBase, BattleHeroesEventData> {
  public:
   void Setup(std::int64_t battleId, std::int32_t lineIndex) override;
 
@@ -16,10 +17,6 @@ class BattleLocation : public BattleLocationBase, public IEventListener<BattleHe
 
   using BattleLocationBase::OnEvent;
   void OnEvent(BattleHeroesEventData& heroes) override;
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct BattleLocationType;

@@ -39,12 +39,6 @@ void BattleLocationBase::ClearCache() {
   _heroById.clear();
 }
 
-void BattleLocationBase::OnEnable() {
-  GameServices::Subscribe<ScheduleHeroAttackEventData>(this);
-  GameServices::Subscribe<SkipHeroAttackEventData>(this);
-  GameServices::Subscribe<RollResultEventData>(this);
-}
-
 void BattleLocationBase::OnDisable() {
   for (const Heroes* team : {&Team1(), &Team2()}) {
     for (const Ref<BattleHero>& hero : *team) {
@@ -53,9 +47,7 @@ void BattleLocationBase::OnDisable() {
   }
   if (MyHero() != nullptr) Hide(*MyHero());
   ClearCache();
-  GameServices::Unsubscribe<ScheduleHeroAttackEventData>(this);
-  GameServices::Unsubscribe<SkipHeroAttackEventData>(this);
-  GameServices::Unsubscribe<RollResultEventData>(this);
+  ListeningWhileEnabled::OnDisable();
 }
 
 // --- Placing the fighters

@@ -5,9 +5,9 @@
 #include <unordered_map>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "game/battle/scene/heroes/BattleHero.h"
 #include "game/battle/scene/location/BattleSceneEvents.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "parts/view/scene/IBattleLocation.h"
 
@@ -16,10 +16,8 @@ namespace Zemlo {
 class BattleHeroesIndexProviderBase;
 
 // The scene of a battle line: places the fighters on hero views, and lets those attack whose score has grown.
-class BattleLocationBase : public Component,
-                           public IEventListener<ScheduleHeroAttackEventData>,
-                           public IEventListener<SkipHeroAttackEventData>,
-                           public IEventListener<RollResultEventData> {
+class BattleLocationBase
+    : public ListeningTo<Component, ScheduleHeroAttackEventData, SkipHeroAttackEventData, RollResultEventData> {
  public:
   using Heroes = std::vector<Ref<BattleHero>>;
   using Places = std::vector<Ref<SceneObject>>;
@@ -65,7 +63,6 @@ class BattleLocationBase : public Component,
   void PerformAttacks(const Heroes& team, const Heroes& otherTeam, Owners& otherOwners, const Fighters& fighters,
                       bool initialSetup);
 
-  void OnEnable() override;
   void OnDisable() override;
   void ClearCache();
 

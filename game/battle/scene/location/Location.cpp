@@ -3,9 +3,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/util/RomanNumerals.h"
 #include "game/battle/scene/camera/CameraMovementSettings.h"
-#include "game/flow/GameServices.h"
 #include "game/model/battle/BattleActionsBase.h"
-#include "game/model/session/Setup.h"
 
 namespace Zemlo {
 
@@ -22,15 +20,11 @@ TYPE(Location, Component) {
 }
 
 void Location::Setup(std::int64_t battleId, std::int32_t lineIndex) {
-  const Root& root = Live();
-  if (_linePoints) {
-    _linePoints->SetText(std::to_string(root.Setup ? root.Setup->GetLinePoints(lineIndex) : 0));
-  }
+  if (_linePoints) _linePoints->SetText(std::to_string(PointsForLine(lineIndex)));
   if (_lineNumber) _lineNumber->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(lineIndex + 1)));
   SetStateSafe(_lineIndexSwitch, lineIndex);
 
-  const auto battle = GetOrDefault(root.BattleLog, battleId);
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  BattleActionsBase* queries = QueriesOf(FindBattle(battleId));
   SetStateSafe(_sideSwitch, queries != nullptr && queries->GetTeam2Id(true) == queries->GetPlayerTeamId());
 }
 

@@ -4,8 +4,8 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/seasons/SeasonPictures.h"
 #include "game/model/league/Season.h"
-#include "game/model/session/Setup.h"
 
 namespace Zemlo {
 
@@ -58,11 +58,7 @@ void LocationLoader::DestroyInstance(Location&) {
 }
 
 std::uint64_t LocationBundleProvider::GetAssetId() {
-  const Root& root = Live();
-  StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return 0;
-  const auto season = data->StaticSeasons->Get(root.Season ? root.Season->No.Value() : 0);
-  return season && season->Background ? season->Background->BattleLocation : 0;
+  return SeasonPicture(&StaticSeasonBackground::BattleLocation);
 }
 
 void LocationBundleProvider::GetInternal(SceneObject*, std::int32_t, OnLocation onLoaded) {
@@ -91,10 +87,8 @@ void LocationBundleProvider::ShowLocation(std::uint64_t fileId, const OnLocation
 // --- A fixed choice of locations
 
 void LocationsList::GetInternal(SceneObject* parent, std::int32_t lineIndex, OnLocation onLoaded) {
-  const Root& root = Live();
-  const std::int32_t points = root.Setup ? root.Setup->GetLinePoints(lineIndex) : 0;
   const bool isByPoints = _locationPickingPolicy == LocationPickingPolicy::LocationPerPointsTier;
-  const std::int32_t index = isByPoints ? points - 1 : lineIndex;
+  const std::int32_t index = isByPoints ? PointsForLine(lineIndex) - 1 : lineIndex;
   if (!_spawnedLocation || _spawnedLocationIndex != index) {
     RemoveSpawnedLocation();
     const bool exists = index >= 0 && index < std::ssize(_locations) && _locations[static_cast<std::size_t>(index)];

@@ -14,7 +14,7 @@ TYPE(BattleHeroBall, Collectable) {
 namespace {
 
 bool HasBall(const BattleData::Fighter& fighter) {
-  const auto battle = GetOrDefault(Live().BattleLog, fighter.BattleId);
+  const auto battle = FindBattle(fighter.BattleId);
   if (!battle || fighter.Id == 0) return false;
   if (battle->Type() == BattleType::BossEvent) return fighter.Id == MyPlayerId();
   auto* queries = battle->GetActions<BattleActions>();

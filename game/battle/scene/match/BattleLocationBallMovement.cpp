@@ -4,13 +4,12 @@
 #include "framework/ui/layout/CanvasSpace.h"
 #include "framework/ui/panels/GamePanelBase.h"
 #include "game/battle/scene/match/BattleHeroBall.h"
-#include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Zemlo {
 
 // The ball on the pitch. It hops to its next owner and stays at their feet.
-class BattleLocationBallMovement : public Component,
-                                   public IEventListener<BattleHeroBall::SetBattleLocationBallMoveTarget> {
+class BattleLocationBallMovement : public ListeningTo<Component, BattleHeroBall::SetBattleLocationBallMoveTarget> {
  public:
   void OnEvent(BattleHeroBall::SetBattleLocationBallMoveTarget& event) override {
     if (!event.BallMoveTarget || PanelOf(*event.BallMoveTarget) != PanelOf(Host())) return;
@@ -21,11 +20,10 @@ class BattleLocationBallMovement : public Component,
   }
 
  protected:
-  void OnEnable() override { GameServices::Subscribe<BattleHeroBall::SetBattleLocationBallMoveTarget>(this); }
   void OnDisable() override {
     _currentTarget = nullptr;
     _ballSequence.Kill();
-    GameServices::Unsubscribe<BattleHeroBall::SetBattleLocationBallMoveTarget>(this);
+    ListeningWhileEnabled::OnDisable();
   }
 
   void Update() override {

@@ -18,7 +18,7 @@ class BattleGoalScorer : public BattleLineCollectable {
   void Refresh() {
     if (DelayedScore() > 0) return;
     const BattlePtr& battle = CurrentBattle();
-    auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+    auto* queries = QueriesOf<BattleActions>(battle);
     const auto scorer =
         queries == nullptr ? nullptr : SeasonBattleActionsExtensions::GetGoalScorer(*queries, LineIndex().value_or(0));
     const std::string name = scorer ? PlayerText(scorer->Name()) : "";
@@ -76,11 +76,9 @@ class BattleHeroSideSwitch : public BattleHeroWidget {
   friend struct BattleHeroSideSwitchType;
 
   void Show(const std::optional<BattleData::Fighter>& fighter) override {
-    const Root* root = GameServices::Data();
-    const auto battle = fighter && root != nullptr ? GetOrDefault(root->BattleLog, fighter->BattleId) : nullptr;
-    BattleActionsBase* queries = QueriesOf(battle);
+    BattleActionsBase* queries = fighter ? QueriesOf(FindBattle(fighter->BattleId)) : nullptr;
     const bool isMine = queries != nullptr && queries->IsMyBattle();
-    _switchSide->SetState(isMine && queries->GetTeam1Id(true) != queries->GetPlayerTeamId());
+    _switchSide->SetState(isMine && !queries->IsMyTeamLeft());
   }
 
   Ref<MultiSwitch> _switchSide;

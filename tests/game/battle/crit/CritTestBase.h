@@ -19,7 +19,7 @@ namespace Zemlo {
 class CritTestBase : public BattleLogicTest {
  protected:
   CritTestBase() {
-    Receive(R"({"ts":1700,"player":{"id":2,"name":"Ola","guild":9},"setup":{"lines_count":3},
+    Receive(R"({"ts":1700,"player":{"id":2,"name":"Ola","guild":9},"pinfo":{"1":{}},"setup":{"lines_count":3},
                 "battle_log":{"11":{"typ":"battle","guild1":5,"guild2":9,"side1":"Left","side2":"Right",
                   "livets":1000,"linesec":600,"linescnt":3,"finline":1,"fighters":{
                     "0":[],"1":[{"id":1,"nm":"Ida","tm":1,"sc":300,"ow":1},{"id":2,"tm":2,"sc":100,"ow":1}],

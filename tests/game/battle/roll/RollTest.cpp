@@ -17,6 +17,7 @@
 #include "parts/core/counters/PlayerDataUpdates.h"
 #include "server/game/World.h"
 #include "tests/game/flow/LogFixture.h"
+#include "tests/game/model/NeutralBattleLogic.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -426,8 +427,8 @@ TEST_F(RollTest, TheStakeSetsThePrice) {
   EXPECT_NE(Phone->Game.LastJsonOf("battle/move").find(R"("multiplier":2)"), std::string::npos);
 
   Play(5);
-  ExpectError("cannot find service: Zemlo.IBattleLogic");
-  Phone->Core->RemoveService<IBattleLogic>();  // without a table of multipliers
+  Phone->Core->RemoveService<IBattleLogic>();
+  Phone->Core->AddService<IBattleLogic>(std::make_shared<NeutralBattleLogic>());  // without a table of multipliers
   EXPECT_EQ(Button().Multiplier(), 1);
 }
 
