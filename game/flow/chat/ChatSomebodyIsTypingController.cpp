@@ -13,7 +13,7 @@
 namespace Zemlo {
 
 namespace {
-constexpr std::int64_t TYPING_SECONDS = 2;  // lifetime of a typing notification
+constexpr std::int64_t TypingSeconds = 2;  // lifetime of a typing notification
 }
 
 ChatSomebodyIsTypingController::ChatSomebodyIsTypingController(Zemlo::Game& game) : _game(game) {
@@ -23,7 +23,7 @@ ChatSomebodyIsTypingController::ChatSomebodyIsTypingController(Zemlo::Game& game
 void ChatSomebodyIsTypingController::SendWritingEvent(IChatTabController* tab) {
   if (!tab) return;
   const std::int64_t now = _game.DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
-  if (_lastEventTime && now - *_lastEventTime <= TYPING_SECONDS) return;
+  if (_lastEventTime && now - *_lastEventTime <= TypingSeconds) return;
   _game.Gameplay->ChatActions->ReportWriting(tab);
   _lastEventTime = now;
 }
@@ -58,7 +58,7 @@ std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const Chat
 
 void ChatSomebodyIsTypingController::RemoveExpired(Notices& notices) const {
   const std::int64_t now = _game.DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
-  std::erase_if(notices, [&](const PlayerIsTyping& notice) { return now - notice.Timestamp > TYPING_SECONDS; });
+  std::erase_if(notices, [&](const PlayerIsTyping& notice) { return now - notice.Timestamp > TypingSeconds; });
 }
 
 // Raises the event when the oldest notification expires. Views then query again, which removes it.
@@ -70,7 +70,7 @@ void ChatSomebodyIsTypingController::ScheduleRefresh(const std::string& channel)
   if (notices.empty()) return;
   _refresh = runner->ScheduleWithTimestamp(
       [] { Services::Core()->EventsHub->Rise(std::make_shared<ChatSomebodyIsTypingEventData>()); },
-      notices.front().Timestamp + TYPING_SECONDS + 1,
+      notices.front().Timestamp + TypingSeconds + 1,
       [root = _game.DataProvider->Root] { return root->ServerTimestamp.GetCurrentTimestamp(); });
 }
 

@@ -1,10 +1,10 @@
 #include "game/flow/guilds/GuildActions.h"
 
 #include "engine/base/Format.h"
-#include "framework/core/FindService.h"
 #include "framework/core/InputBlock.h"
 #include "framework/data/Json.h"
 #include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/guilds/Guilds.h"
@@ -256,8 +256,7 @@ Promise<ServerAnswer> GuildActions::GetGifts() {
 void GuildActions::CollectGift(std::int64_t id, Answered onSuccess) {
   const auto& gifts = Root().Gifts;
   if (!gifts || !gifts->Get(id)) return;
-  auto* logic = FindService<IBattleLogic>();
-  const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
+  const auto battle = GameServices::BattleLogic()->GetBattleToUseAttackPoints();
   const auto answer = SendRequest<Messages::PlayerCollectGiftMessage>(id, battle);
   RemoveUntilAnswered(this, answer, gifts, id, Announcing(gifts));
   AttachCallback(answer, std::move(onSuccess));

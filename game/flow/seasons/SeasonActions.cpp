@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/config/StaticData.h"
 #include "game/config/season/StaticSeasonPass.h"
+#include "game/flow/GameServices.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -36,8 +36,7 @@ void SeasonActions::GetPlayersSeasonRanking(Finished onFinish) {
 }
 
 void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Answered onSuccess) {
-  auto* logic = FindService<IBattleLogic>();
-  const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
+  const auto battle = GameServices::BattleLogic()->GetBattleToUseAttackPoints();
   const auto answer = SendRequest<Messages::ClaimSeasonPassRewardsMessage>(rewardNo, premiumNo, battle);
   ShowAsTaken(answer, rewardNo, false);
   ShowAsTaken(answer, premiumNo, true);
@@ -71,9 +70,8 @@ void SeasonActions::ShowAsTaken(const Promise<ServerAnswer>& answer, std::int32_
 }
 
 bool SeasonActions::IsFinalTier(std::int32_t no) const {
-  const StaticData* data = DataProvider::CurrentStaticData();
-  if (data == nullptr || !Root().Season) return false;
-  const auto tier = data->StaticSeasonPass->GetLast(Root().Season->No.Value());
+  const auto& season = Root().Season;
+  const auto tier = season ? GameServices::StaticData()->StaticSeasonPass->GetLast(season->No.Value()) : nullptr;
   return tier && tier->Final && tier->No == no;
 }
 

@@ -16,7 +16,7 @@
 namespace Zemlo {
 
 namespace {
-constexpr std::int32_t FRAMES_BEFORE_LOGIN = 2;  // lets views show the startup progress
+constexpr std::int32_t FramesBeforeLogin = 2;  // lets views show the startup progress
 }
 
 Promise<> GameActions::WaitForGameInitialize() const {
@@ -82,7 +82,7 @@ void GameActions::PreloadAssets() const {
 void GameActions::BeginLogin() {
   const Run* run = _run.get();
   const Promise<> loginStarted = run->LoginStarted;
-  Services::Core()->CallDelayer->TryToDelayCallFrames(FRAMES_BEFORE_LOGIN, [loginStarted] { loginStarted.Resolve(); });
+  Services::Core()->CallDelayer->TryToDelayCallFrames(FramesBeforeLogin, [loginStarted] { loginStarted.Resolve(); });
   loginStarted
       .Then(run, [this] { return Gameplay.PlayerActions->CreateOrLoginPlayer(_run.get(), _run->CustomFinishEvent); })
       .Then(run,
