@@ -1,5 +1,7 @@
 #include <cstdlib>
 
+#include <gtest/gtest.h>
+
 #include "engine/app/Application.h"
 #include "engine/app/DeviceFacts.h"
 #include "engine/app/Preferences.h"

@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "framework/core/InputBlock.h"
 #include "game/events/hitthree/logic/HitThreeLogic.h"
 #include "game/events/lottery/logic/LotteryEventLogic.h"

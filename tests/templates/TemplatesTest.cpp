@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/app/Application.h"
 #include "engine/base/Type.h"
 #include "engine/template/NewTemplate.h"

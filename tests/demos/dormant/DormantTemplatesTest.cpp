@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/app/Application.h"
 #include "engine/template/TemplateFiles.h"
 #include "engine/template/Templates.h"

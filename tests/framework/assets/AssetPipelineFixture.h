@@ -3,6 +3,8 @@
 #include <chrono>
 #include <thread>
 
+#include <gtest/gtest.h>
+
 #include "engine/app/Resources.h"
 #include "engine/base/File.h"
 #include "engine/base/Format.h"

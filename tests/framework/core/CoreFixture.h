@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include "engine/base/Console.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/ServiceLocator.h"

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/base/Console.h"
 #include "framework/core/WeakEvent.h"
 

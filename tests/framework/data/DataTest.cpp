@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/base/Console.h"
 #include "framework/data/Array.h"
 #include "framework/data/BoolConverter.h"

@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include <boost/beast/zlib/deflate_stream.hpp>
+#include <gtest/gtest.h>
 
 #include "engine/app/DeviceFacts.h"
 #include "engine/stepping/BackgroundWork.h"

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "framework/net/WebSocket.h"
 #include "tests/framework/net/Peer.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include "engine/scene/SceneObject.h"
 #include "framework/core/engine/CoroutineRunner.h"
 #include "tests/framework/core/engine/SceneCoreFixture.h"

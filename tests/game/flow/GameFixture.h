@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include <gtest/gtest.h>
+
 #include "framework/core/engine/CallDelayer.h"
 #include "framework/net/GameNetworkClient.h"
 #include "framework/net/NetworkEvents.h"

@@ -1,4 +1,5 @@
 #include "framework/data/Json.h"
+#include "game/config/StaticData.h"
 #include "game/flow/GameServices.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"

@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "engine/base/Format.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "game/flow/GameServices.h"

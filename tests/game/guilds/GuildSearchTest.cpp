@@ -1,5 +1,7 @@
+#include "engine/base/Format.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/input/MarletInputField.h"
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/find/GuildSearchRequest.h"

@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "product/panels/PanelsManager.h"
 #include "tests/game/model/NeutralBattleLogic.h"
 #include "tests/game/shell/ShellFixture.h"

@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/app/UnusedAssets.h"
+#include "engine/base/Format.h"
 #include "engine/bundle/Bundle.h"
 #include "engine/bundle/DataAsset.h"
 #include "engine/draw/SpriteAtlas.h"

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/scene/SceneTree.h"
 #include "framework/core/engine/ScrollRectExtensions.h"
 

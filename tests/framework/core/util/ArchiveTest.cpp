@@ -1,3 +1,4 @@
+#include <gtest/gtest.h>
 #include <zip.h>
 
 #include "framework/core/util/Crypto.h"

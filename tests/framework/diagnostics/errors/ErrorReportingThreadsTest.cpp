@@ -1,6 +1,7 @@
 #include <csignal>
 #include <thread>
 
+#include "engine/base/Format.h"
 #include "framework/core/engine/EngineLogsConnector.h"
 #include "framework/diagnostics/errors/AnrDetector.h"
 #include "framework/diagnostics/errors/CrashReportErrorLogger.h"

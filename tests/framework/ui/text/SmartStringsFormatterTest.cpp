@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "framework/ui/text/SmartStringsFormatter.h"
 
 namespace Halvik {

@@ -7,6 +7,7 @@
 #include "game/battle/roll/button/MissingEnergyLogic.h"
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/battle/roll/button/RollMultiplier.h"
+#include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/home/levelup/PlayerLevelUpManager.h"

@@ -1,6 +1,7 @@
 #include "engine/app/Application.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/progress/ProgressBar.h"
 #include "framework/ui/switches/MultiSwitchBroadcast.h"
 #include "game/battle/panels/scores/BattleScores.h"

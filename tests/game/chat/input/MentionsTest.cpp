@@ -1,4 +1,6 @@
+#include "engine/base/Format.h"
 #include "engine/driver/OnScreen.h"
+#include "engine/ui/graphic/Label.h"
 #include "game/chat/input/ChatInputField.h"
 #include "game/chat/input/ChatMentions.h"
 #include "game/model/guilds/Guilds.h"

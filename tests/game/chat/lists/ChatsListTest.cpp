@@ -1,4 +1,6 @@
+#include "engine/base/Format.h"
 #include "engine/driver/OnScreen.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/chat/input/ChatInputField.h"
 #include "game/chat/logic/private_chat/PrivateChatConfig.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "game/chat/logic/ChatController.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "game/chat/logic/private_chat/PrivateChatConfig.h"
 #include "game/chat/logic/private_chat/PrivateChatLogic.h"
 #include "game/chat/logic/private_chat/PrivateChats.h"

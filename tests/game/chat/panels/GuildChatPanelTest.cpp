@@ -3,6 +3,7 @@
 #include "engine/controls/Toggle.h"
 #include "engine/driver/OnScreen.h"
 #include "framework/ui/base/RectTransformExtensions.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/chat/input/ChatInputField.h"
 #include "game/chat/panels/screen/ChatTabCollectable.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"

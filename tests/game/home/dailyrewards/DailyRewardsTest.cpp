@@ -1,4 +1,6 @@
+#include "engine/base/Format.h"
 #include "engine/template/Templates.h"
+#include "game/model/Root.h"
 #include "game/shell/contracts/configs/HomePopupConfig.h"
 #include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"

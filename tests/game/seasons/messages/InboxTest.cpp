@@ -1,5 +1,6 @@
 #include <chrono>
 
+#include "engine/base/Format.h"
 #include "engine/template/Templates.h"
 #include "game/seasons/messages/SocialInfoController.h"
 #include "game/shell/boot/FerrowModelAdapter.h"

@@ -1,6 +1,7 @@
 #include <chrono>
 
 #include "engine/app/Application.h"
+#include "engine/base/Format.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"

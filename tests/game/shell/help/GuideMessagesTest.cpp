@@ -1,4 +1,5 @@
 #include "engine/app/Application.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "game/shell/help/GuideMessageFormatter.h"

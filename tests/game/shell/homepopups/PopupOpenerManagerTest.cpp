@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "game/shell/homepopups/PopupOpenerManager.h"
 #include "tests/game/shell/ShellFixture.h"
 

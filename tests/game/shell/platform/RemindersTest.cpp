@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/settings/LocalDataManager.h"

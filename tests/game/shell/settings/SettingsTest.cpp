@@ -1,5 +1,6 @@
 #include "engine/controls/Toggle.h"
 #include "engine/driver/OnScreen.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/shell/audio/FMODAudioManager.h"
 #include "tests/game/flow/LogFixture.h"

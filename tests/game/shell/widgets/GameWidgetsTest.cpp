@@ -1,5 +1,7 @@
 #include "engine/app/Application.h"
+#include "engine/base/Format.h"
 #include "engine/template/Templates.h"
+#include "engine/ui/graphic/Image.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/identity/CountryFlags.h"

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "framework/data/Json.h"
 #include "parts/dormant/clicker/model/config/StageConfigs.h"
 #include "parts/dormant/clicker/model/controller/ClickerMiniGamesController.h"
