@@ -2,6 +2,7 @@
 
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/text/ILocalization.h"
+#include "game/config/StaticData.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/DataProvider.h"

@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-namespace Zemlo {
+#include "game/model/Root.h"
 
-class Root;
+namespace Zemlo {
 
 // All live data, to be read only; empty while there is no game. Members that have not been received are null.
 const Root& Live();

@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "framework/data/RootMembers.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"

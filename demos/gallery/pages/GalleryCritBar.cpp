@@ -1,4 +1,5 @@
 #include "engine/math/Random.h"
+#include "framework/core/ServiceLocator.h"
 #include "game/battle/bonus_bar/BonusBarController.h"
 #include "game/model/battle/Crit.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "framework/core/log/ILogFiles.h"
 #include "framework/core/time/Clocks.h"
 

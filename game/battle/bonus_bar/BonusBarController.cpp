@@ -1,5 +1,7 @@
 #include "game/battle/bonus_bar/BonusBarController.h"
 
+#include "engine/scene/SceneObject.h"
+
 namespace Zemlo {
 
 BonusBarController::BonusBarController(BonusBarView& view, std::shared_ptr<const IBonusBarInitData> initData,

@@ -2,6 +2,9 @@
 
 #include <numbers>
 
+#include "engine/math/Vector2.h"
+#include "engine/scene/SceneObject.h"
+
 namespace Zemlo {
 
 TYPE(BonusBarViewPath, BonusBarView) {

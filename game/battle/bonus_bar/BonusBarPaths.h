@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/math/Vector2.h"
 #include "game/battle/bonus_bar/BonusBarView.h"
 
 namespace Zemlo {

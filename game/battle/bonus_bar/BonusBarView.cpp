@@ -1,5 +1,6 @@
 #include "game/battle/bonus_bar/BonusBarView.h"
 
+#include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/ResourceManager.h"
 

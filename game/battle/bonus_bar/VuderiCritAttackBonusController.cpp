@@ -1,5 +1,6 @@
 #include "game/battle/bonus_bar/VuderiCritAttackBonusController.h"
 
+#include "framework/core/FindService.h"
 #include "game/model/Live.h"
 #include "game/model/battle/BattleMove.h"
 #include "game/model/session/Tutorial.h"

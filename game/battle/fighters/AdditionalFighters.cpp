@@ -1,4 +1,5 @@
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/battle/fighters/AdditionalFightersListPanel.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/identity/UserAvatar.h"

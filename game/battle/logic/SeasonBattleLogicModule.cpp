@@ -1,9 +1,12 @@
 #include "game/battle/logic/SeasonBattleLogicModule.h"
 
+#include "engine/scene/SceneObject.h"
+#include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
+#include "game/model/DataProvider.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/league/LeaguePreview.h"
 #include "game/model/league/Season.h"

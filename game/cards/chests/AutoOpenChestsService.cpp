@@ -1,5 +1,6 @@
 #include "game/cards/chests/AutoOpenChestsService.h"
 
+#include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/cards/chests/CardOpeningStrategy.h"

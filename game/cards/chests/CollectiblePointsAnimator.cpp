@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/scene/Event.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"

@@ -1,6 +1,7 @@
 #include "game/chat/lists/ChatsListPanel.h"
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/chat/lists/ChatsListSlots.h"

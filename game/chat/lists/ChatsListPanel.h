@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "framework/core/IEventListener.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/chat/logic/private_chat/PrivateChatLogic.h"
 #include "game/flow/EventData.h"
 #include "game/flow/chat/IChatController.h"

@@ -1,6 +1,7 @@
 #include "game/flow/start/ServerActions.h"
 
 #include "engine/base/Format.h"
+#include "framework/core/FindService.h"
 #include "framework/diagnostics/console/CommandsStorage.h"
 #include "framework/net/ConnectionSettings.h"
 #include "game/config/StaticData.h"

@@ -1,6 +1,7 @@
 #include "game/guilds/academies/AcademiesLogic.h"
 
 #include "framework/core/InputBlock.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/academies/AcademyRequests.h"

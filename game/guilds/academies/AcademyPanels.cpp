@@ -1,3 +1,4 @@
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/input/MarletInputField.h"
 #include "framework/ui/lists/slots/Slots.h"

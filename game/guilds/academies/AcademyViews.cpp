@@ -1,6 +1,7 @@
 #include "game/guilds/academies/AcademyViews.h"
 
 #include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"

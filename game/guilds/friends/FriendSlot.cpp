@@ -1,6 +1,7 @@
 #include "game/guilds/friends/FriendSlot.h"
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/guilds/friends/Friends.h"

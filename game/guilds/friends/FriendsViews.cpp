@@ -1,6 +1,8 @@
 #include <set>
 
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/config/StaticData.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"

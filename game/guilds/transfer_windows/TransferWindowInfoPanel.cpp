@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/transfer_windows/TransferWindowBundles.h"

@@ -1,4 +1,5 @@
 #include "framework/core/util/RomanNumerals.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleLineEnterButton.h"
 #include "game/home/battles/BattleLineResultSwitch.h"

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/shell/binding/BattleProperties.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TimeFormatter.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleCollectable.h"

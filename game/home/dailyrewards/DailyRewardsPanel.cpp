@@ -2,6 +2,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/config/StaticData.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

@@ -1,5 +1,6 @@
 #include "game/home/gifts/GiftOfferSlot.h"
 
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/shop/StaticShops.h"

@@ -1,4 +1,6 @@
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

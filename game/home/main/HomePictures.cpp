@@ -1,4 +1,6 @@
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"

@@ -1,5 +1,6 @@
 #include "game/home/main/NewSeasonBanner.h"
 
+#include "engine/scene/SceneObject.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"

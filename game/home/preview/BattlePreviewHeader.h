@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "framework/ui/base/TextSetter.h"
 #include "game/model/battle/Battle.h"
 #include "game/shell/binding/BattleProperties.h"
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/contracts/configs/HeroPanelConfig.h"

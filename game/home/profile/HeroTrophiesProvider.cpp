@@ -3,6 +3,7 @@
 #include <optional>
 #include <tuple>
 
+#include "game/config/StaticData.h"
 #include "game/config/season/StaticTrophies.h"
 #include "game/home/profile/HeroHistoryCollectable.h"
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/scene/Component.h"
 #include "framework/core/WeakEvent.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/model/league/Season.h"

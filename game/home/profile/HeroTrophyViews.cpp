@@ -3,6 +3,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/ResourceManager.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/config/season/StaticTrophies.h"
 #include "game/config/texts/ClientStringsExt.h"

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/ui/graphic/Label.h"
 #include "game/home/profile/HeroTrophiesProvider.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/rewards/Tooltip.h"

@@ -2,7 +2,9 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/Divisions.h"
 #include "game/flow/GameServices.h"
 #include "game/home/profile/HeroTrophyViews.h"

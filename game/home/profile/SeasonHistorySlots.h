@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/scene/Component.h"
 #include "game/home/profile/CareerTotals.h"
 #include "game/model/player/PlayersHistory.h"
 

@@ -1,3 +1,4 @@
+#include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/shell/contracts/services/INativeGallery.h"

@@ -1,6 +1,7 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/items/StaticSkins.h"
 #include "game/flow/GameServices.h"

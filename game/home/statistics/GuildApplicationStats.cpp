@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/FunctionRef.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"

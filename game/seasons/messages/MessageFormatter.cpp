@@ -1,5 +1,6 @@
 #include "game/seasons/messages/MessageFormatter.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "framework/core/util/Regex.h"
 #include "framework/core/util/WebAddress.h"

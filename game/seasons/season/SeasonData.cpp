@@ -1,6 +1,7 @@
 #include "game/seasons/season/SeasonData.h"
 
 #include "framework/ui/base/TextSetter.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/PlayerSeasonPassData.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <memory>
 
+#include "framework/ui/base/TextSetter.h"
+
 namespace Halvik {
 class TextSetter;
 }

@@ -1,5 +1,6 @@
 #include <optional>
 
+#include "engine/scene/SceneObject.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"

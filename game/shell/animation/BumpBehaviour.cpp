@@ -1,5 +1,6 @@
 #include "game/shell/animation/BumpBehaviour.h"
 
+#include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Zemlo {

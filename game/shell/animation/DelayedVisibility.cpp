@@ -1,5 +1,7 @@
+#include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/core/ICallDelayer.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/ui/base/WhileAlive.h"
 
 namespace Zemlo {

@@ -1,5 +1,6 @@
 #include "game/shell/animation/ExecuteOnEnable.h"
 
+#include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"

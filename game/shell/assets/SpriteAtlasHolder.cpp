@@ -1,4 +1,5 @@
 #include "engine/base/Type.h"
+#include "engine/scene/Component.h"
 #include "engine/ui/Sprites.h"
 
 namespace Zemlo {

@@ -1,5 +1,6 @@
 #include "game/shell/contracts/HeldRewards.h"
 
+#include "framework/core/FindService.h"
 #include "game/shell/contracts/services/ILevelUps.h"
 
 namespace Zemlo {

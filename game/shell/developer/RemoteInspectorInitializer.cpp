@@ -1,5 +1,7 @@
 #include "game/shell/developer/RemoteInspectorInitializer.h"
 
+#include "engine/base/Type.h"
+#include "framework/core/Services.h"
 #include "framework/ui/base/ResourceManager.h"
 
 namespace Zemlo {

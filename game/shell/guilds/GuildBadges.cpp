@@ -1,9 +1,12 @@
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/settings/LocalDataManager.h"
+#include "game/model/DataProvider.h"
 #include "game/model/guilds/GuildRecruitment.h"
+#include "game/model/guilds/Guilds.h"
 
 // Badges for applications to the player's guild and invitations to others.
 

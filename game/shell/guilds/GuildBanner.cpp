@@ -1,8 +1,12 @@
 #include "game/shell/guilds/GuildBanner.h"
 
 #include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
+#include "game/model/DataProvider.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/guilds/GuildBannerMaterials.h"
 #include "game/shell/identity/CountryFlags.h"

@@ -2,6 +2,7 @@
 
 #include "engine/app/Resources.h"
 #include "engine/ui/Sprites.h"
+#include "framework/core/ServiceLocator.h"
 #include "game/shell/guilds/GuildBannerLookSettings.h"
 
 namespace Zemlo {

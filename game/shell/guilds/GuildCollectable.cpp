@@ -4,6 +4,8 @@
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "framework/assets/views/AssetImage.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/model/chat/ChatConfig.h"
 #include "game/model/session/Setup.h"

@@ -1,5 +1,7 @@
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/model/DataProvider.h"
 #include "game/model/guilds/GuildsHistory.h"
 #include "game/shell/guilds/GuildBanner.h"
 #include "game/shell/guilds/GuildCollectable.h"

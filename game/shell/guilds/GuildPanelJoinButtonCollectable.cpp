@@ -1,6 +1,8 @@
 #include "game/shell/guilds/GuildPanelJoinButtonCollectable.h"
 
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/AnalyticsActions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

@@ -1,6 +1,7 @@
 #include "game/shell/guilds/MembersLayer.h"
 
 #include "framework/assets/views/AssetImageLoaderHalvik.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/guilds/GuildWidgets.h"

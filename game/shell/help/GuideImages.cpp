@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/core/FindService.h"

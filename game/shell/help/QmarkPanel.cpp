@@ -4,6 +4,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/SlotsWithDifferentTemplates.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/configs/QmarkPanelConfig.h"
 #include "game/shell/help/GuideMessageFormatter.h"

@@ -1,12 +1,15 @@
 #include "game/shell/heroes/SkinsLogic.h"
 
 #include "framework/net/SendRequest.h"
+#include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/items/StaticSkins.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerInventory.h"
+#include "game/model/battle/Battle.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/net/Request.h"
 

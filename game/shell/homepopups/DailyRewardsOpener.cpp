@@ -1,3 +1,4 @@
+#include "game/config/StaticData.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"
 #include "game/model/session/Tutorial.h"

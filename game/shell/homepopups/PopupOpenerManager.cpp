@@ -1,5 +1,6 @@
 #include "game/shell/homepopups/PopupOpenerManager.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/SceneTree.h"
 #include "framework/ui/base/WhileAlive.h"

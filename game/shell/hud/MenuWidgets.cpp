@@ -1,4 +1,7 @@
+#include "engine/scene/Event.h"
 #include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/shell/panels/PanelNames.h"

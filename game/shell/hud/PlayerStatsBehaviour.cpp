@@ -1,6 +1,8 @@
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/progress/ProgressBarBase.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"

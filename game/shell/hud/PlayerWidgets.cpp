@@ -1,6 +1,8 @@
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/base/TimeFormatter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"

@@ -2,6 +2,7 @@
 
 #include "engine/app/Resources.h"
 #include "engine/draw/SpriteAtlas.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/layout/LayoutElement.h"

@@ -2,10 +2,14 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TimeFormatter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameSettings.h"
+#include "game/model/DataProvider.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/BattleLines.h"
+#include "game/model/guilds/GuildMembers.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Answers.h"
 

@@ -1,6 +1,11 @@
 #include "game/shell/identity/UserAvatar.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Image.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/model/battle/Battle.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/PlayersInfo.h"
 #include "game/shell/contracts/configs/HeroPanelConfig.h"
 #include "game/shell/identity/OnlineMarkers.h"
 #include "game/shell/identity/UserAvatarViews.h"

@@ -2,6 +2,9 @@
 
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/model/battle/Battle.h"
+#include "game/model/player/PlayersInfo.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/CountryFlags.h"
 #include "game/shell/utils/GameSettingsAccess.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/text/ILocalization.h"

@@ -1,5 +1,8 @@
 #include "game/shell/items/ItemLayouts.h"
 
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+
 namespace Zemlo {
 
 TYPE(ScaleContentToFit, Component) {

@@ -1,7 +1,9 @@
 #include "game/shell/items/ItemSlot.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/util/StringUtils.h"
+#include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"

@@ -1,5 +1,7 @@
 #include "game/shell/items/ItemSpawner.h"
 
+#include "engine/base/Type.h"
+#include "framework/core/FindService.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/ResourceManager.h"
 

@@ -1,6 +1,8 @@
 #include "game/shell/items/TextTooltip.h"
 
+#include "engine/base/Type.h"
 #include "engine/controls/Input.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "parts/core/controller/GameBridges.h"
 

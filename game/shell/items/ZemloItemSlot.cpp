@@ -1,5 +1,6 @@
 #include "game/shell/items/ZemloItemSlot.h"
 
+#include "engine/base/Type.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/shell/items/ItemSpawner.h"
 #include "parts/core/items/ItemConfig.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/LayoutElement.h"
 

@@ -5,6 +5,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "framework/core/InputBlock.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/switches/MultiSwitch.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "engine/frame/Time.h"
 #include "framework/core/FindService.h"
 #include "framework/core/IApplicationController.h"

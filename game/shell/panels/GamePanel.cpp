@@ -1,5 +1,6 @@
 #include "game/shell/panels/GamePanel.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
 #include "game/flow/AnalyticsActions.h"
 #include "game/flow/GameServices.h"

@@ -1,6 +1,7 @@
 #include "game/shell/startup/LoadingStatus.h"
 
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/progress/InertProgressBarBase.h"
 #include "framework/ui/switches/MultiSwitch.h"

@@ -1,5 +1,6 @@
 #include "game/shell/toasts/LocalNotificationSlot.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"

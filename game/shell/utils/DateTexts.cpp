@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/base/TimeFormatter.h"
+#include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"

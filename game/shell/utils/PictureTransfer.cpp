@@ -1,5 +1,6 @@
 #include "game/shell/utils/PictureTransfer.h"
 
+#include "engine/base/Format.h"
 #include "engine/draw/Texture.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/threads/IBackgroundWorker.h"

@@ -1,3 +1,4 @@
+#include "engine/base/Type.h"
 #include "engine/frame/Time.h"
 #include "engine/ui/graphic/Label.h"
 

@@ -1,5 +1,7 @@
 #include "game/shell/widgets/TimerWithThresholdsBehaviour.h"
 
+#include "engine/base/Type.h"
+
 namespace Zemlo {
 
 TYPE(TimerWithThresholdsBehaviour, GenericTimerBehaviour) {}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "framework/core/FindService.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"

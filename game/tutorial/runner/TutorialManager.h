@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "game/flow/EventData.h"
 #include "game/shell/contracts/services/ITutorialManager.h"

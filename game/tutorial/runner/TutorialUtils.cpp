@@ -5,6 +5,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/panels/PanelsManagerBase.h"

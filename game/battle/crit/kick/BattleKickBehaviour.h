@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
 

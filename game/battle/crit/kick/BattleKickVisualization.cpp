@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/graphic/LineGraphic.h"

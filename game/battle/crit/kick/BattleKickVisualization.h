@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {

@@ -1,5 +1,6 @@
 #include "game/battle/crit/minigames/DribbleMovement.h"
 
+#include "engine/base/Type.h"
 #include "engine/controls/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/base/WhileAlive.h"

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/controls/PointerHandlers.h"
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 #include "framework/ui/switches/MultiSwitch.h"
 

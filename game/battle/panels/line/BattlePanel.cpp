@@ -8,6 +8,7 @@
 #include "game/battle/panels/scores/BattleScores.h"
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/battle/scene/location/BattleLocationBase.h"
+#include "game/config/StaticData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/battle/panels/line/LiveBattlePanel.h"
 

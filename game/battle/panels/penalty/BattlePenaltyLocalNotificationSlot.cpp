@@ -1,3 +1,4 @@
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/battle/panels/line/BattleBasePanel.h"
 #include "game/battle/panels/penalty/BattlePenaltyToast.h"
 #include "game/shell/contracts/VuderiPanelType.h"

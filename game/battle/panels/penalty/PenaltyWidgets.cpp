@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "game/battle/logic/PenaltyWindow.h"
 #include "game/battle/roll/button/PlayButton.h"

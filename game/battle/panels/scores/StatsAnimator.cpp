@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/base/TextSetter.h"
 #include "game/shell/utils/TextSetterExtensions.h"

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 
+#include "engine/math/Vector2.h"
 #include "game/shell/binding/Property.h"
 
 namespace Zemlo {

@@ -1,7 +1,9 @@
 #include <ranges>
 
 #include "engine/animation/Tween.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
+#include "engine/scene/SceneObject.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 

@@ -1,5 +1,6 @@
 #include "framework/core/util/RomanNumerals.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/RefreshedOn.h"

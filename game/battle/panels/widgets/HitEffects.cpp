@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/ParticleEffect.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/shell/binding/BattleProperties.h"

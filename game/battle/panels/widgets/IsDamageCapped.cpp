@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/config/StaticData.h"
 #include "game/config/season/Divisions.h"

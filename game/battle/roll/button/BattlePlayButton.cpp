@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/controls/Dropdown.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/IDevTools.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/roll/button/MissingEnergyLogic.h"

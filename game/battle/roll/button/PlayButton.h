@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/controls/PointerHandlers.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
 #include "framework/ui/panels/PanelType.h"
 #include "game/battle/roll/button/RollCounters.h"

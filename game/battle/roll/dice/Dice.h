@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
 #include "game/model/battle/BattleMove.h"

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "engine/scene/SceneObject.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/shell/panels/PanelsManager.h"
 

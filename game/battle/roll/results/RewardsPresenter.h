@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/math/Vector2.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/flow/battle/BattleEvents.h"

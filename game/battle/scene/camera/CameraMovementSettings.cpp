@@ -1,5 +1,8 @@
 #include "game/battle/scene/camera/CameraMovementSettings.h"
 
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+
 namespace Zemlo {
 
 TYPE(CameraMovementPositionProvider, Component) {}

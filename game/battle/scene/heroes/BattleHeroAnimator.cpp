@@ -1,5 +1,7 @@
 #include "game/battle/scene/heroes/BattleHeroAnimator.h"
 
+#include "engine/base/Format.h"
+#include "framework/core/Services.h"
 #include "framework/ui/base/WhileAlive.h"
 
 namespace Zemlo {

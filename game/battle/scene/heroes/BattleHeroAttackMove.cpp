@@ -1,6 +1,8 @@
 #include "game/battle/scene/heroes/BattleHeroAttackMove.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"

@@ -1,5 +1,7 @@
 #include "game/battle/scene/heroes/BattleHeroPositioner.h"
 
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/realm/WorldFollowers.h"
 
 namespace Zemlo {

@@ -1,5 +1,6 @@
 #include "game/battle/scene/labels/BattleHeroFollower.h"
 
+#include "engine/base/Type.h"
 #include "framework/ui/layout/CanvasSpace.h"
 
 namespace Zemlo {

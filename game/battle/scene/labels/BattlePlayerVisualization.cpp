@@ -1,5 +1,6 @@
 #include "game/battle/scene/labels/BattlePlayerVisualization.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "game/battle/scene/labels/IDelayedScore.h"
 #include "game/flow/GameServices.h"

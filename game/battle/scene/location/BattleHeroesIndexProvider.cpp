@@ -1,5 +1,7 @@
 #include "game/battle/scene/location/BattleHeroesIndexProvider.h"
 
+#include "engine/base/Type.h"
+
 namespace Zemlo {
 
 TYPE(BattleHeroesIndexProviderBase, Component) {}

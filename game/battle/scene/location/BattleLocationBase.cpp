@@ -1,5 +1,6 @@
 #include "game/battle/scene/location/BattleLocationBase.h"
 
+#include "engine/base/Format.h"
 #include "engine/math/Random.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "game/battle/scene/location/BattleHeroesIndexProvider.h"

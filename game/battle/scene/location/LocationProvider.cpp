@@ -2,6 +2,7 @@
 
 #include "framework/assets/AssetsLoader.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/seasons/SeasonPictures.h"

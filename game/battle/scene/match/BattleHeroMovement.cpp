@@ -1,6 +1,8 @@
 #include "game/battle/scene/match/BattleHeroMovement.h"
 
+#include "engine/base/Type.h"
 #include "engine/math/Random.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Zemlo {
 

@@ -1,4 +1,6 @@
+#include "engine/base/Format.h"
 #include "engine/math/Random.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/model/battle/BattleGifts.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/settings/ProductLocalData.h"

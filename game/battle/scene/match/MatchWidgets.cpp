@@ -1,3 +1,4 @@
+#include "framework/ui/base/TextSetter.h"
 #include "game/battle/logic/PenaltyWindow.h"
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleLineCollectable.h"

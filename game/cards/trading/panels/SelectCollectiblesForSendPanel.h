@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 
+#include "framework/ui/base/TextSetter.h"
 #include "game/cards/trading/panels/CollectiblesSetEditor.h"
 #include "game/shell/panels/GamePanel.h"
 

@@ -5,6 +5,7 @@
 
 #include "engine/scene/Component.h"
 #include "framework/core/ICustomService.h"
+#include "framework/core/IEventData.h"
 #include "framework/core/IEventListener.h"
 #include "game/net/Request.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Vector2.h"
 #include "game/chat/panels/messages/ChatSlot.h"
 #include "game/shell/binding/BattleProperties.h"
 #include "game/shell/binding/GuildProperties.h"

@@ -1,4 +1,5 @@
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/chat/panels/messages/ChatLikesPopup.h"
@@ -7,6 +8,8 @@
 #include "game/flow/chat/ChatActions.h"
 #include "game/model/chat/ChatConfig.h"
 #include "game/model/chat/ChatEntry.h"
+#include "game/shell/binding/ChatProperties.h"
+#include "game/shell/binding/Property.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {

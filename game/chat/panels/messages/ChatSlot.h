@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/math/Vector2.h"
 #include "framework/core/IEventListener.h"
 #include "framework/ui/input/LinkOpener.h"
 #include "framework/ui/text/ILocalization.h"

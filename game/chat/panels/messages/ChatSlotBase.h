@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 #include "game/chat/panels/messages/ChatSlotConfig.h"
 #include "game/shell/binding/ChatProperties.h"

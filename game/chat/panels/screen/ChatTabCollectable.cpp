@@ -1,6 +1,7 @@
 #include "game/chat/panels/screen/ChatTabCollectable.h"
 
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/RectTransformExtensions.h"
 #include "framework/ui/switches/MultiSwitch.h"

@@ -1,5 +1,6 @@
 #include "game/events/boss/logic/BossEventBattleLogicModule.h"
 
+#include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/events/boss/BossEventPanelType.h"
 #include "game/events/boss/home/BossEventSlot.h"

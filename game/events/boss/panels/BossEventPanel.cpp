@@ -5,6 +5,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/battle/roll/button/PlayButton.h"
+#include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/events/boss/BossEventPanelType.h"
 #include "game/events/boss/logic/BossEventActions.h"

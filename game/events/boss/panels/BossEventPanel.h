@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/battle/panels/line/LiveBattlePanel.h"
 

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/animation/Animator.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/WhileAlive.h"

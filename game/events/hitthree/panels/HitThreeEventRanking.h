@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/hitthree/model/HitThreeEvents.h"
 #include "game/events/hitthree/model/StaticHitThreeEvents.h"

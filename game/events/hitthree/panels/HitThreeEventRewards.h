@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/hitthree/model/StaticHitThreeEvents.h"
 #include "game/flow/battle/BattleEvents.h"

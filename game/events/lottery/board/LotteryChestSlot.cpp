@@ -1,5 +1,6 @@
 #include "game/events/lottery/board/LotteryChestSlot.h"
 
+#include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "game/events/lottery/board/LotteryEventItemAnimator.h"
 #include "game/events/lottery/board/LotteryTransitionHelper.h"

@@ -2,7 +2,9 @@
 
 #include <optional>
 
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/WeakEvent.h"
 
 namespace Zemlo {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/lottery/decor/PositionChangedNotifier.h"

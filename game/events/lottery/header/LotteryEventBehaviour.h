@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/lottery/model/LotteryEvents.h"
 #include "game/events/lottery/model/StaticLotteryEvents.h"

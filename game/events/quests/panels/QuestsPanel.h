@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "framework/core/IEventListener.h"
 #include "game/events/quests/panels/QuestsPanelConfig.h"
 #include "game/model/league/Season.h"
 #include "game/shell/panels/GamePanel.h"

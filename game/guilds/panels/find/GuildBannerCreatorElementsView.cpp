@@ -1,4 +1,5 @@
 #include "engine/ui/graphic/Image.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/find/GuildBannerCreatorPanel.h"

@@ -1,5 +1,7 @@
 #include "game/guilds/panels/find/GuildBannerCreatorPanel.h"
 
+#include "engine/scene/SceneObject.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/shell/binding/GuildProperties.h"
 

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/Event.h"
 #include "framework/core/WeakEvent.h"
 #include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
 #include "game/shell/contracts/configs/GuildCreatePanelConfig.h"

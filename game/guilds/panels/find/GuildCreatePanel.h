@@ -6,6 +6,8 @@
 #include <memory>
 #include <string>
 
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/GuildCreatePanelConfig.h"
 #include "game/shell/guilds/PredefinedGuildBannerLook.h"

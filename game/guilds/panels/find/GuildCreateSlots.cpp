@@ -1,6 +1,8 @@
 #include "game/guilds/panels/find/GuildCreateSlots.h"
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
 
 namespace Zemlo {

@@ -2,6 +2,8 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"

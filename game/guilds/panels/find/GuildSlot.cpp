@@ -4,6 +4,8 @@
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "framework/assets/views/AssetImage.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/AnalyticsActions.h"
 #include "game/flow/GameServices.h"

@@ -1,4 +1,5 @@
 #include "engine/animation/Animator.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/binding/GuildProperties.h"

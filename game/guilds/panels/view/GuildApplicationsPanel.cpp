@@ -1,4 +1,5 @@
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/TimeFormatter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/EventData.h"

@@ -1,6 +1,8 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImageLoaderHalvik.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

@@ -1,6 +1,7 @@
 #include "game/guilds/panels/view/GuildMemberSlot.h"
 
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

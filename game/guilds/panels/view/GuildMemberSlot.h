@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "game/shell/contracts/configs/GuildMemberSlotConfig.h"
 

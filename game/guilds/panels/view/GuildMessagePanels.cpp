@@ -1,6 +1,8 @@
 #include "engine/base/Utf8.h"
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/input/MarletInputField.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/guilds/panels/find/GuildSlot.h"

@@ -1,3 +1,4 @@
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/view/GuildPreviewPanel.h"
 #include "game/shell/binding/GuildProperties.h"

@@ -1,6 +1,7 @@
 #include "game/guilds/panels/view/GuildPreviewPanel.h"
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
@@ -12,6 +13,7 @@
 #include "game/guilds/panels/view/GuildAchivements.h"
 #include "game/guilds/panels/view/GuildMemberSlot.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/guilds/GuildRequirements.h"
 #include "game/shell/guilds/GuildWidgets.h"

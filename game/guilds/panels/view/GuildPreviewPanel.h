@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/core/IEventListener.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"

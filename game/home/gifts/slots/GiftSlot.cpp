@@ -5,6 +5,7 @@
 #include "engine/frame/Time.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/TimeFormatter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/scene/Component.h"
 #include "parts/core/gifts/Gift.h"
 #include "parts/core/items/ItemConfig.h"
 

@@ -1,4 +1,7 @@
 #include "framework/assets/views/AssetImage.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

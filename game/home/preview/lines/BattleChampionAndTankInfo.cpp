@@ -1,6 +1,7 @@
 #include "game/home/preview/lines/BattleChampionAndTankInfo.h"
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 
 namespace Zemlo {

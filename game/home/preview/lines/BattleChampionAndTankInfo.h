@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "game/flow/utils/TimedCall.h"
 #include "game/model/battle/BattleActions.h"

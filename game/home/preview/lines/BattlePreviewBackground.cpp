@@ -1,3 +1,4 @@
+#include "game/config/StaticData.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/seasons/SeasonPictures.h"

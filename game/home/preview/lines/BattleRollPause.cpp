@@ -1,5 +1,6 @@
 #include "framework/core/util/RomanNumerals.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleCollectable.h"

@@ -1,3 +1,5 @@
+#include "engine/scene/SceneObject.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"

@@ -1,5 +1,7 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/config/rewards/Items.h"
 #include "game/config/rewards/RewardConfigs.h"

@@ -1,5 +1,6 @@
 #include "game/seasons/rankings/events/RankingSlot.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/core/FindService.h"
 #include "game/seasons/rankings/PlayerLabels.h"

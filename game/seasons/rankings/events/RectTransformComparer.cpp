@@ -1,4 +1,6 @@
 #include "engine/base/Type.h"
+#include "engine/math/Vector2.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ILayoutElement.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 

@@ -2,6 +2,7 @@
 
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/grids/LoopGridController.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/seasons/rankings/model/GlobalRankings.h"
 
 namespace Engine {

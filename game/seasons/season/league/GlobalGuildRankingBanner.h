@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "game/model/league/LeagueRanking.h"
 

@@ -7,6 +7,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/switches/SwitchStates.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/RankingRewards.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/scene/Component.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/league/LeaguePreview.h"
 #include "game/model/league/LeagueRanking.h"

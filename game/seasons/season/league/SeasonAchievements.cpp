@@ -4,6 +4,7 @@
 
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/TextSetter.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/Divisions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

@@ -7,6 +7,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

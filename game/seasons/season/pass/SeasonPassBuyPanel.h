@@ -2,7 +2,10 @@
 
 #include <memory>
 
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/model/player/Player.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
 

@@ -8,6 +8,7 @@
 #include "framework/ui/base/RectTransformExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "game/config/StaticData.h"
 #include "game/config/items/StaticItem.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/season/StaticSeasons.h"

@@ -7,6 +7,7 @@
 #include "framework/ui/layout/Positioning.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
 #include "framework/ui/switches/SwitchStates.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/RankingRewards.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
@@ -10,6 +11,7 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/model/session/Tutorial.h"
+#include "game/seasons/season/results/SeasonResultPopups.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "game/battle/logic/PenaltyWindow.h"
+#include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/Actions.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/model/DataProvider.h"
 #include "game/net/BattleRequests.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/seasons/tournaments/home/TournamentBattleSlot.h"

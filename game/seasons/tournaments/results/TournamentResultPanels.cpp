@@ -6,6 +6,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/config/StaticData.h"
 #include "game/config/season/StaticTrophies.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"

@@ -1,4 +1,5 @@
 #include "engine/base/Command.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "game/shop/chests/auto_open/ChestAutoOpenController.h"
 #include "game/shop/chests/logic/ChestsLogic.h"

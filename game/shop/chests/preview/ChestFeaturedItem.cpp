@@ -1,5 +1,6 @@
 #include "game/shop/chests/preview/ChestFeaturedItem.h"
 
+#include "engine/scene/SceneObject.h"
 #include "game/config/items/StaticItem.h"
 #include "game/shell/items/ItemSlot.h"
 

@@ -1,4 +1,5 @@
 #include "engine/animation/Animator.h"
+#include "engine/scene/SceneObject.h"
 #include "game/shop/multioffers/cards/MultiOfferCard.h"
 #include "game/shop/multioffers/cards/MultiOfferLayoutBase.h"
 

@@ -1,6 +1,7 @@
 #include "game/shop/multioffers/cards/MultiOfferLayoutBase.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/shop/multioffers/MultiOffers.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/shop/multioffers/MultiOffers.h"
 #include "game/shop/multioffers/cards/MultiOfferLayoutBase.h"

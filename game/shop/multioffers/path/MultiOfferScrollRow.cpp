@@ -1,5 +1,7 @@
 #include "game/shop/multioffers/path/MultiOfferScrollRow.h"
 
+#include "engine/animation/Animator.h"
+#include "engine/scene/SceneObject.h"
 #include "game/shop/multioffers/path/MultiOfferScrollCard.h"
 
 namespace Zemlo {

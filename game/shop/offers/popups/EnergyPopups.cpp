@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"

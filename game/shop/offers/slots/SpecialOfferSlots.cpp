@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/panels/PurchaseGuard.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"

@@ -1,4 +1,5 @@
 #include "engine/animation/Tween.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/config/rewards/ItemConfigUtils.h"

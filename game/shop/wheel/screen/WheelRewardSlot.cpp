@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Graphic.h"
 #include "game/shell/items/ZemloItemSlot.h"
 

@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "framework/audio/IAudioManager.h"
 #include "framework/audio/PlayAudio.h"
 #include "framework/core/FindService.h"

@@ -1,5 +1,6 @@
 #include "game/tutorial/initial/panels/TutorialBoxMessage.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"

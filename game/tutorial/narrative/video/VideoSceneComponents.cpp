@@ -4,9 +4,11 @@
 #include "engine/base/Console.h"
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/audio/IAudioManager.h"
 #include "framework/core/FindService.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
 
 namespace Zemlo {

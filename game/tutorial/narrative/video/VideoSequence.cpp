@@ -5,6 +5,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "game/tutorial/narrative/video/VideoPlayer.h"

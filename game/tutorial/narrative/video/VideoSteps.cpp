@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "game/tutorial/narrative/video/VideoPlayer.h"
 #include "game/tutorial/narrative/video/VideoSequence.h"
 

@@ -1,5 +1,6 @@
 #include "game/tutorial/runner/savable/SavableTutorialStep.h"
 
+#include "engine/base/Format.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/IPanelsManager.h"

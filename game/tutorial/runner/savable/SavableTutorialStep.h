@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Promise.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/panels/PanelSettings.h"
 #include "game/tutorial/runner/Tutorial.h"
 

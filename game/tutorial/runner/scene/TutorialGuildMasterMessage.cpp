@@ -1,6 +1,7 @@
 #include "game/tutorial/runner/scene/TutorialGuildMasterMessage.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/switches/MultiSwitch.h"

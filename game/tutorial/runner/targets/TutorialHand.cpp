@@ -1,5 +1,8 @@
 #include "game/tutorial/runner/targets/TutorialHand.h"
 
+#include "engine/base/Type.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/tutorial/runner/targets/TutorialTag.h"
 

@@ -1,5 +1,7 @@
 #include "game/tutorial/runner/targets/TutorialMarker.h"
 
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"

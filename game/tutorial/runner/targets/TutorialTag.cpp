@@ -1,6 +1,8 @@
 #include "game/tutorial/runner/targets/TutorialTag.h"
 
 #include "engine/controls/Selectable.h"
+#include "engine/scene/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
 #include "framework/core/FindService.h"

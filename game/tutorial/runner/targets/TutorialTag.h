@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/math/Vector2.h"
+#include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/tutorial/runner/targets/CanvasLift.h"

@@ -1,6 +1,7 @@
 #include "game/tutorial/training/home/HomePanelTraining.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/scene/SceneObject.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/tutorial/training/Trainings.h"

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/panels/PlayClock.h"

@@ -1,6 +1,7 @@
 #include <cstdlib>
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/identity/UserAvatar.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "framework/ui/layout/CanvasSpace.h"
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/flow/GameServices.h"

@@ -1,3 +1,4 @@
+#include "engine/scene/SceneObject.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/shell/binding/BattleProperties.h"
 #include "game/tutorial/training/Trainings.h"

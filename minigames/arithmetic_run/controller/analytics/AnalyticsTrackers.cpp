@@ -4,6 +4,8 @@
 #include <cmath>
 #include <string_view>
 
+#include "engine/base/Format.h"
+#include "engine/base/Ref.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "minigames/arithmetic_run/controller/PlayerScoreController.h"

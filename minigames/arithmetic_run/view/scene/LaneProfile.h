@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 
 namespace Zemlo::ArithmeticRun {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "framework/core/IEventData.h"
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 

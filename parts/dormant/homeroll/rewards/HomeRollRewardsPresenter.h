@@ -6,6 +6,8 @@
 
 #include "engine/base/Promise.h"
 #include "engine/math/Vector2.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Sequence.h"
 #include "framework/core/IEventListener.h"
 #include "parts/dormant/homeroll/HomeRollEvents.h"
 

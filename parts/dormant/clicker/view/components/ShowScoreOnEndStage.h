@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "parts/dormant/clicker/model/stage/StageEvents.h"
 

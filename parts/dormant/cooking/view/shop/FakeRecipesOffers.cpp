@@ -2,6 +2,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/IDevTools.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "parts/dormant/cooking/model/data/RecipeExtensions.h"
 #include "parts/dormant/cooking/view/CookingPanelTypes.h"
