@@ -7,6 +7,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
 #include "game/chat/logic/ChatModule.h"
+#include "game/model/chat/ChatEntry.h"
 
 namespace Zemlo {
 

@@ -1,5 +1,6 @@
 #include "game/battle/scene/match/BattleHeroBall.h"
 
+#include "engine/scene/SceneObject.h"
 #include "game/battle/logic/PenaltyWindow.h"
 #include "game/flow/GameServices.h"
 

@@ -1,5 +1,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Trail.h"
 #include "framework/ui/layout/CanvasSpace.h"
 #include "framework/ui/panels/GamePanelBase.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/data/Json.h"
+#include "framework/data/Map.h"
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
 #include "tests/parts/dormant/ModuleTest.h"
 
