@@ -157,9 +157,6 @@ class CrowdData : public Obstacle, public ICrowdData {
 
   const ICrowdParameters& Parameters() const override { return *_parameters; }
   const std::vector<std::shared_ptr<ICrowdCharacterData>>& CrowdCharacters() const override { return _crowdCharacters; }
-  void SetCrowdCharacters(std::vector<std::shared_ptr<ICrowdCharacterData>> characters) {
-    _crowdCharacters = std::move(characters);
-  }
 
  private:
   const std::shared_ptr<const ICrowdParameters> _parameters;

@@ -22,7 +22,6 @@ class DieCube : public Graphic {
   // Faces are positions in the template's list of pictures. `front` is the face that comes up a quarter turn before the
   // upper one. The other sides show the remaining pictures.
   void SetFaces(int upper, std::optional<int> front = {});
-  int UpperFace() const { return _sides[Upper]; }
 
   // Null if there is no such face.
   std::shared_ptr<Sprite> Picture(int face) const;
