@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/graphic/Label.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Engine {

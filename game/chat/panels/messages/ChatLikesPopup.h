@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/graphic/Label.h"
 #include "framework/core/IEventListener.h"
 #include "game/chat/panels/messages/ChatSlotConfig.h"
 #include "game/shell/panels/GamePanel.h"
