@@ -7,6 +7,9 @@ namespace Zemlo {
 
 template <class TBase, template <class TEvent> class TListener, class... TEvents>
 class ListeningWhileEnabled : public TBase, public TListener<TEvents>... {
+ public:
+  using TListener<TEvents>::OnEvent...;
+
  protected:
   void OnEnable() override {
     TBase::OnEnable();

@@ -54,11 +54,8 @@ class CollectiblesHubBase : public ConfiguredPanel<CollectiblesHubConfig> {
 };
 
 // The player's own album.
-class CollectiblesHub : public CollectiblesHubBase,
-                        public IEventListener<PlayerItems>,
-                        public IEventListener<Player>,
-                        public IEventListener<CollectibleEventUpdateData>,
-                        public IEventListener<Gifts> {
+class CollectiblesHub
+    : public ListeningTo<CollectiblesHubBase, PlayerItems, Player, CollectibleEventUpdateData, Gifts> {
  public:
   void OnEvent(PlayerItems&) override { RefreshSoon(); }
   void OnEvent(Player&) override { RefreshSoon(); }
@@ -77,19 +74,10 @@ class CollectiblesHub : public CollectiblesHubBase,
   }
 
   void OnEnable() override {
-    GameServices::Subscribe<PlayerItems>(this);
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<CollectibleEventUpdateData>(this);
-    GameServices::Subscribe<Gifts>(this);
+    ListeningWhileEnabled::OnEnable();
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     if (LocalDataManager* local = GameServices::LocalData()) local->CollectiblesHubSeenTs->Set(now);
     Services::Core()->EventsHub->Rise(std::make_shared<CollectiblesHubSeenEventData>());
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<PlayerItems>(this);
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
-    GameServices::Unsubscribe<Gifts>(this);
   }
 
   // A new card changes the items, the player and the gifts at once.

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/cards/core/model/CardEventUpdates.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Zemlo {
 
@@ -10,19 +10,8 @@ class Player;
 class Season;
 
 // The base of the album's buttons that lead elsewhere.
-class CollectiblesHubNavigationButton : public Component,
-                                        public IEventListener<Player>,
-                                        public IEventListener<Season>,
-                                        public IEventListener<CollectibleEventUpdateData> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(Season&) override { Refresh(); }
-  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
-
+class CollectiblesHubNavigationButton : public RefreshedOn<Component, Player, Season, CollectibleEventUpdateData> {
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
   virtual bool ButtonEnabled() const = 0;
   virtual void Proceed() = 0;
   virtual void OnClickedBlockedButton() = 0;
@@ -30,7 +19,7 @@ class CollectiblesHubNavigationButton : public Component,
  private:
   friend struct CollectiblesHubNavigationButtonType;
 
-  void Refresh() { _enabledSwitch->SetState(ButtonEnabled()); }
+  void Refresh() override { _enabledSwitch->SetState(ButtonEnabled()); }
   void OnClick();
 
   Ref<MultiSwitch> _enabledSwitch;

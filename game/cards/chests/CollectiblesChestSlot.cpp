@@ -9,6 +9,7 @@
 #include "game/cards/core/model/CardTrades.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/Root.h"
 #include "game/model/player/Player.h"
 #include "game/shell/help/Qmark.h"
@@ -27,15 +28,11 @@ std::int64_t DuplicatesExchangeCooldownEnd(std::int64_t chestId) {
 }
 
 // A card chest, which can be bought with gems or with duplicates. A tap raises its key.
-class CollectiblesChestSlot : public ChestSlot, public IEventListener<LocalizationChangedEvent> {
+class CollectiblesChestSlot : public ListeningTo<ChestSlot, LocalizationChangedEvent> {
  public:
   void Setup(const std::shared_ptr<SeasonChest>& chest, std::function<void()> onChestTimeEnd) override;
   void OnClick() override;
   void OnEvent(LocalizationChangedEvent&) override { SetupName(); }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<LocalizationChangedEvent>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<LocalizationChangedEvent>(this); }
 
  private:
   friend struct CollectiblesChestSlotType;
@@ -117,22 +114,11 @@ void CollectiblesChestSlot::OnClick() {
 }
 
 // Keeps a list of card chests up to date with the card events and with the player's exchanges.
-class CollectiblesChestsRefresher : public Component,
-                                    public IEventListener<CollectibleEventUpdateData>,
-                                    public IEventListener<PlayerDuplicatesExchanges> {
+class CollectiblesChestsRefresher
+    : public ListeningTo<Component, CollectibleEventUpdateData, PlayerDuplicatesExchanges> {
  public:
   void OnEvent(CollectibleEventUpdateData&) override { _chests->Refresh(); }
   void OnEvent(PlayerDuplicatesExchanges&) override { _chests->Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<CollectibleEventUpdateData>(this);
-    GameServices::Subscribe<PlayerDuplicatesExchanges>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
-    GameServices::Unsubscribe<PlayerDuplicatesExchanges>(this);
-  }
 
  private:
   friend struct CollectiblesChestsRefresherType;

@@ -7,6 +7,7 @@
 #include "game/cards/chests/SelectDuplicatesForExchangePanelConfig.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/Root.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerItems.h"
@@ -21,21 +22,10 @@
 namespace Zemlo {
 
 // Lists the card chests that can be bought with duplicates.
-class CollectiblesPointsExchangePanel : public GamePanel, public IEventListener<PlayerItems> {
- public:
-  void OnEvent(PlayerItems&) override { ShowPoints(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<PlayerItems>(this);
-    ShowPoints();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<PlayerItems>(this); }
-
- private:
+class CollectiblesPointsExchangePanel : public RefreshedOn<GamePanel, PlayerItems> {
   friend struct CollectiblesPointsExchangePanelType;
 
-  void ShowPoints() const;
+  void Refresh() override;
   void ExchangePointsForChest(std::int64_t chestId);
   void SkipCooldown(const StaticChest& chest, std::int64_t gems);
 
@@ -47,7 +37,7 @@ TYPE(CollectiblesPointsExchangePanel, GamePanel) {
   Handler("ExchangePointsForChest", &CollectiblesPointsExchangePanel::ExchangePointsForChest);
 }
 
-void CollectiblesPointsExchangePanel::ShowPoints() const {
+void CollectiblesPointsExchangePanel::Refresh() {
   const Root* root = GameServices::Data();
   if (root == nullptr || !root->Player) {
     _pointsAmount->SetText();

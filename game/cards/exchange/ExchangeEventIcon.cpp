@@ -16,6 +16,7 @@
 #include "game/config/items/StaticItems.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/model/Root.h"
 #include "game/model/player/Levels.h"
@@ -51,37 +52,15 @@ bool HasOpenCards(std::uint64_t eventId) {
 }  // namespace
 
 // Opens the running exchange event from the home screen.
-class ExchangeEventIcon : public Component,
-                          public IHomeIcon,
-                          public IEventListener<ExchangeEventUpdateData>,
-                          public IEventListener<Season>,
-                          public IEventListener<LevelUpRewards>,
-                          public IEventListener<TutorialStoppedEventData> {
+class ExchangeEventIcon
+    : public RefreshedOn<Component, ExchangeEventUpdateData, Season, LevelUpRewards, TutorialStoppedEventData>,
+      public IHomeIcon {
  public:
   bool IsEnabled() const override { return _isEnabled; }
   Event<bool>& OnEnabledChanged() override { return _onEnabledChanged; }
 
-  void OnEvent(ExchangeEventUpdateData&) override { Refresh(); }
-  void OnEvent(Season&) override { Refresh(); }
-  void OnEvent(LevelUpRewards&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
  private:
   friend struct ExchangeEventIconType;
-
-  void OnEnable() override {
-    GameServices::Subscribe<ExchangeEventUpdateData>(this);
-    GameServices::Subscribe<Season>(this);
-    GameServices::Subscribe<LevelUpRewards>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<ExchangeEventUpdateData>(this);
-    GameServices::Unsubscribe<Season>(this);
-    GameServices::Unsubscribe<LevelUpRewards>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
 
   static bool IsInTutorial() {
     if (!IsAnyTutorialActive()) return false;
@@ -91,7 +70,7 @@ class ExchangeEventIcon : public Component,
     return !isTutorialUser.IsSent() || isTutorialUser.Value();
   }
 
-  void Refresh() {
+  void Refresh() override {
     const auto events = CollectiblesDataProvider::ExchangeEvents();
     _exchangeEvent = events ? events->GetCurrentEvent(GameServices::GetCurrentTimestamp()) : nullptr;
     _isEnabled = _exchangeEvent && !IsInTutorial() && HasOpenCards(_exchangeEvent->Id.Value());

@@ -14,6 +14,7 @@
 #include "game/cards/trading/TradingLimits.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/guilds/friends/FriendSlot.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
@@ -23,9 +24,8 @@
 namespace Zemlo {
 
 // An exchange event, in which the player can send one card to a friend and ask for one.
-class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
-                           public IEventListener<CollectibleRequestsDataChanged>,
-                           public IEventListener<PlayerItems> {
+class ExchangeEventPopup
+    : public ListeningTo<ConfiguredPanel<ExchangeEventPopupConfig>, CollectibleRequestsDataChanged, PlayerItems> {
  public:
   void OnEvent(CollectibleRequestsDataChanged&) override { SetupCollectibles(); }
   void OnEvent(PlayerItems&) override { SetupCollectibles(); }
@@ -35,14 +35,12 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
   using CardId = ExchangeEventCollectibleSlot::CardId;
 
   void OnEnable() override {
-    GameServices::Subscribe<CollectibleRequestsDataChanged>(this);
-    GameServices::Subscribe<PlayerItems>(this);
+    ListeningWhileEnabled::OnEnable();
     _collectibleToSend->CollectibleChangedEvent().Subscribe(this, &ExchangeEventPopup::SetupCollectibles);
     _collectibleToRequest->CollectibleChangedEvent().Subscribe(this, &ExchangeEventPopup::SetupCollectibles);
   }
   void OnDisable() override {
-    GameServices::Unsubscribe<CollectibleRequestsDataChanged>(this);
-    GameServices::Unsubscribe<PlayerItems>(this);
+    ListeningWhileEnabled::OnDisable();
     _collectibleToSend->CollectibleChangedEvent().Unsubscribe(this, &ExchangeEventPopup::SetupCollectibles);
     _collectibleToRequest->CollectibleChangedEvent().Unsubscribe(this, &ExchangeEventPopup::SetupCollectibles);
   }

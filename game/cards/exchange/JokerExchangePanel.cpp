@@ -10,6 +10,7 @@
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/gifts/GiftCollectingStrategy.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
@@ -19,9 +20,8 @@
 namespace Zemlo {
 
 // Lets the player choose a card for each joker.
-class JokerExchangePanel : public GamePanel, public IEventListener<CollectibleEventUpdateData> {
+class JokerExchangePanel : public RefreshedOn<GamePanel, CollectibleEventUpdateData> {
  public:
-  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
   void RequestRefreshedData() override {
     if (GetValidJokers() != _jokers) Refresh();  // it discards the choice
   }
@@ -32,17 +32,16 @@ class JokerExchangePanel : public GamePanel, public IEventListener<CollectibleEv
 
   void OnEnable() override {
     _waitingForRequest = false;
-    GameServices::Subscribe<CollectibleEventUpdateData>(this);
     _collectiblesPicker->SelectedStateChangedEvent().Subscribe(this, &JokerExchangePanel::OnPickerSelectedStateChanged);
-    Refresh();
+    RefreshedOn::OnEnable();
   }
   void OnDisable() override {
-    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
+    RefreshedOn::OnDisable();
     _collectiblesPicker->SelectedStateChangedEvent().Unsubscribe(this,
                                                                  &JokerExchangePanel::OnPickerSelectedStateChanged);
   }
 
-  void Refresh() {
+  void Refresh() override {
     _jokers = GetValidJokers();
     if (_jokers.empty()) {
       Close();

@@ -7,6 +7,7 @@
 #include "game/chat/logic/private_chat/PrivateChats.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/player/PlayersInfo.h"
@@ -56,9 +57,7 @@ TYPE(BannedPlayerSlot, Component) {
 }
 
 // The players whose private messages the player does not want.
-class BannedPlayersPanel : public GamePanel,
-                           public IEventListener<PlayerBannedEvent>,
-                           public IEventListener<PlayersInfo> {
+class BannedPlayersPanel : public ListeningTo<GamePanel, PlayerBannedEvent, PlayersInfo> {
  public:
   void OnEvent(PlayerBannedEvent&) override { Refresh(); }
   void OnEvent(PlayersInfo&) override { Refresh(); }
@@ -67,14 +66,9 @@ class BannedPlayersPanel : public GamePanel,
   friend struct BannedPlayersPanelType;
 
   void OnEnable() override {
-    GameServices::Subscribe<PlayerBannedEvent>(this);
-    GameServices::Subscribe<PlayersInfo>(this);
+    ListeningWhileEnabled::OnEnable();
     Refresh();
     RequestUnknownPlayers();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<PlayerBannedEvent>(this);
-    GameServices::Unsubscribe<PlayersInfo>(this);
   }
 
   static std::vector<std::int64_t> BannedIds() {

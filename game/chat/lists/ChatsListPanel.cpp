@@ -88,18 +88,8 @@ void ChatsListCategory::ChangeActive(ChatsListTab current) {
 // The panel.
 
 void ChatsListPanel::OnEnable() {
-  GameServices::Subscribe<Chat>(this);
-  GameServices::Subscribe<ChatReadMessagesEventData>(this);
-  GameServices::Subscribe<ChatSeenEventData>(this);
-  GameServices::Subscribe<PlayerBannedEvent>(this);
+  ListeningWhileEnabled::OnEnable();
   ChangeTab(ChatsListTab::MyChats);
-}
-
-void ChatsListPanel::OnDisable() {
-  GameServices::Unsubscribe<Chat>(this);
-  GameServices::Unsubscribe<ChatReadMessagesEventData>(this);
-  GameServices::Unsubscribe<ChatSeenEventData>(this);
-  GameServices::Unsubscribe<PlayerBannedEvent>(this);
 }
 
 void ChatsListPanel::ChangeTab(ChatsListTab tab) {

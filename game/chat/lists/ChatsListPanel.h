@@ -4,10 +4,10 @@
 #include <memory>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/chat/logic/private_chat/PrivateChatLogic.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/chat/IChatController.h"
 #include "game/shell/panels/GamePanel.h"
 
@@ -43,11 +43,8 @@ class ChatsListCategory : public Component {
 };
 
 // Lists all chats of the player. A tap opens one in the chat's screen.
-class ChatsListPanel : public GamePanel,
-                       public IEventListener<Chat>,
-                       public IEventListener<ChatReadMessagesEventData>,
-                       public IEventListener<ChatSeenEventData>,
-                       public IEventListener<PlayerBannedEvent> {
+class ChatsListPanel
+    : public ListeningTo<GamePanel, Chat, ChatReadMessagesEventData, ChatSeenEventData, PlayerBannedEvent> {
  public:
   void ChangeTab(ChatsListTab tab);
   void Refresh();
@@ -59,7 +56,6 @@ class ChatsListPanel : public GamePanel,
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChatsListPanelType;

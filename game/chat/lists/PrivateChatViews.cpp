@@ -6,6 +6,7 @@
 #include "game/chat/panels/screen/GuildChatPanel.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
 #include "game/model/player/PlayersInfo.h"
@@ -69,9 +70,7 @@ TYPE(OpenPrivateChat, Collectable) {
 }
 
 // Hides the text field of a private chat in which one of the players has banned the other.
-class PrivateChatElementHider : public Collectable,
-                                public IEventListener<PlayerBannedEvent>,
-                                public IEventListener<ChatBlockedEvent> {
+class PrivateChatElementHider : public ListeningTo<Collectable, PlayerBannedEvent, ChatBlockedEvent> {
  public:
   void OnEvent(PlayerBannedEvent&) override { Refresh(); }
   void OnEvent(ChatBlockedEvent& blocked) override {
@@ -83,14 +82,9 @@ class PrivateChatElementHider : public Collectable,
   friend struct PrivateChatElementHiderType;
 
   void OnEnable() override {
-    GameServices::Subscribe<PlayerBannedEvent>(this);
-    GameServices::Subscribe<ChatBlockedEvent>(this);
+    ListeningWhileEnabled::OnEnable();
     _isBlocked = false;
     Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<PlayerBannedEvent>(this);
-    GameServices::Unsubscribe<ChatBlockedEvent>(this);
   }
 
   void OnPropertyChanged(Ref<ChatTabConfigProperty> property) {
@@ -117,7 +111,7 @@ TYPE(PrivateChatElementHider, Collectable) {
   Handler("OnPropertyChanged", &PrivateChatElementHider::OnPropertyChanged);
 }
 
-class PrivateChatListSlot : public ChatsListSlot, public IEventListener<PlayersInfo> {
+class PrivateChatListSlot : public ListeningTo<ChatsListSlot, PlayersInfo> {
  public:
   void Setup(IChatTabController* controller, const ChannelConfig& config, OnClickAction onClick) override {
     ChatsListSlot::Setup(controller, config, std::move(onClick));
@@ -127,15 +121,6 @@ class PrivateChatListSlot : public ChatsListSlot, public IEventListener<PlayersI
 
  private:
   friend struct PrivateChatListSlotType;
-
-  void OnEnable() override {
-    ChatsListSlot::OnEnable();
-    GameServices::Subscribe<PlayersInfo>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<PlayersInfo>(this);
-    ChatsListSlot::OnDisable();
-  }
 
   void ShowPlayer() {
     const PrivateChatConfig* channel = AsPrivate(Config());

@@ -16,7 +16,7 @@
 namespace Zemlo {
 
 // An invitation to become friends, sent or received.
-class FriendInviteSlot : public Component, public IEventListener<PlayersInfo> {
+class FriendInviteSlot : public ListeningTo<Component, PlayersInfo> {
  public:
   void Setup(const std::shared_ptr<PlayerFriend>& invitation) {
     _invitation = invitation;
@@ -30,9 +30,6 @@ class FriendInviteSlot : public Component, public IEventListener<PlayersInfo> {
 
  private:
   friend struct FriendInviteSlotType;
-
-  void OnEnable() override { GameServices::Subscribe<PlayersInfo>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<PlayersInfo>(this); }
 
   void ShowPlayer() {
     const Gameplay* game = GameServices::Game();

@@ -33,14 +33,8 @@ FriendsLoader::FriendTypes FriendsLoader::Friends() const {
 }
 
 void FriendsLoader::OnEnable() {
-  GameServices::Subscribe<FacebookFriends>(this);
-  GameServices::Subscribe<PlayerFriends>(this);
+  ListeningWhileEnabled::OnEnable();
   if (auto* logic = FindService<FriendsLogic>()) logic->GetFacebookFriends();
-}
-
-void FriendsLoader::OnDisable() {
-  GameServices::Unsubscribe<FacebookFriends>(this);
-  GameServices::Unsubscribe<PlayerFriends>(this);
 }
 
 void FriendsLoader::Refresh() {

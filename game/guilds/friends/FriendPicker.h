@@ -5,9 +5,9 @@
 #include <map>
 
 #include "engine/scene/Component.h"
-#include "framework/core/IEventListener.h"
 #include "framework/core/WeakEvent.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/guilds/friends/Friends.h"
 
 namespace Zemlo {
@@ -26,7 +26,7 @@ constexpr bool Includes(FriendType types, FriendType type) {
 
 // The player's friends for a screen that lets the player choose one. It updates the friends on Facebook when it is
 // shown, and raises its event whenever friends change.
-class FriendsLoader : public Component, public IEventListener<FacebookFriends>, public IEventListener<PlayerFriends> {
+class FriendsLoader : public ListeningTo<Component, FacebookFriends, PlayerFriends> {
  public:
   using FriendTypes = std::map<std::int64_t, FriendType>;  // by player id
 
@@ -38,7 +38,6 @@ class FriendsLoader : public Component, public IEventListener<FacebookFriends>, 
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct FriendsLoaderType;

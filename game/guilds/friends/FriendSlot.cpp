@@ -33,14 +33,12 @@ void FriendSlot::Setup(std::int64_t playerId) {
 }
 
 void FriendSlot::OnEnable() {
-  GameServices::Subscribe<PlayersInfo>(this);
-  GameServices::Subscribe<Guilds>(this);
+  ListeningWhileEnabled::OnEnable();
   SetupPlayer();
 }
 
 void FriendSlot::OnDisable() {
-  GameServices::Unsubscribe<PlayersInfo>(this);
-  GameServices::Unsubscribe<Guilds>(this);
+  ListeningWhileEnabled::OnDisable();
   _age.Stop();
 }
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "engine/scene/Component.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/utils/AgeTimer.h"
 
 namespace Engine {
@@ -24,7 +24,7 @@ class GuildBanner;
 }
 
 // A player in a list of friends, with the template FriendSlot.
-class FriendSlot : public Component, public IEventListener<PlayersInfo>, public IEventListener<Guilds> {
+class FriendSlot : public ListeningTo<Component, PlayersInfo, Guilds> {
  public:
   void Setup(std::int64_t playerId);
 

@@ -10,6 +10,7 @@
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/friends/FriendSlot.h"
@@ -31,7 +32,7 @@ namespace Zemlo {
 ENUM(FriendsPanelType, Friends, FriendInvitations);
 
 // The player's friends, and the rewards for having them.
-class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, public IEventListener<FacebookFriends> {
+class FriendsPanel : public ListeningTo<GamePanel, PlayerFriends, FacebookFriends> {
  public:
   void OnEvent(PlayerFriends&) override { Refresh(); }
   void OnEvent(FacebookFriends&) override { Refresh(); }
@@ -45,17 +46,12 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
   friend struct FriendsPanelTable;
 
   void OnEnable() override {
-    GameServices::Subscribe<PlayerFriends>(this);
-    GameServices::Subscribe<FacebookFriends>(this);
+    ListeningWhileEnabled::OnEnable();
     if (const LocalDataManager* local = GameServices::LocalData()) {
       local->SeenFriendsPanelTs->Set(GameServices::GetCurrentTimestamp());
     }
     Refresh();
     RequestProfiles();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<PlayerFriends>(this);
-    GameServices::Unsubscribe<FacebookFriends>(this);
   }
 
   // The server does not push what friends in other guilds do.

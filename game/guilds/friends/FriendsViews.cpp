@@ -119,26 +119,20 @@ using PlayerFriendStatusSwitchProperty = MultiSwitchProperty<PlayerFriendStatus>
 
 // On another player's profile: invites the player, or leads to the invitation or the friends. Wire the profile's
 // HeroIdProperty to OnPropertyChanged.
-class FriendInviteButton : public Collectable, public IEventListener<PlayerFriends> {
- public:
-  void OnEvent(PlayerFriends&) override { Refresh(); }
-
- private:
+class FriendInviteButton : public RefreshedOn<Collectable, PlayerFriends> {
   friend struct FriendInviteButtonType;
 
   void OnEnable() override {
-    GameServices::Subscribe<PlayerFriends>(this);
     _inProgress = false;
-    Refresh();
+    RefreshedOn::OnEnable();
   }
-  void OnDisable() override { GameServices::Unsubscribe<PlayerFriends>(this); }
 
   void OnPropertyChanged(Ref<HeroIdProperty> property) {
     _playerId = property ? property->Value() : 0;
     Refresh();
   }
 
-  void Refresh() {
+  void Refresh() override {
     _visible = _playerId > 0 && !IsAnyTutorialActive() && _playerId != MyPlayerId();
     const auto friends = FriendsDataProvider::Friends();
     if (_visible) _status = friends ? friends->GetStatus(_playerId) : PlayerFriendStatus::NotAFriend;

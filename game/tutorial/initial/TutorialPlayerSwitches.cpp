@@ -1,7 +1,7 @@
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/Root.h"
 #include "game/model/session/Tutorial.h"
 
@@ -23,26 +23,7 @@ bool IsWithoutGuild() {
 }  // namespace
 
 // The base of switches that follow the player and the tutorial.
-class TutorialPlayerSwitch : public Component,
-                             public IEventListener<Player>,
-                             public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
- protected:
-  virtual void Refresh() = 0;
-
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
-};
+class TutorialPlayerSwitch : public RefreshedOn<Component, Player, TutorialStoppedEventData> {};
 
 TYPE(TutorialPlayerSwitch, Component) {}
 

@@ -3,6 +3,7 @@
 #include "framework/core/FindService.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/battles/BattleSlots.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/tutorial/runner/TutorialManager.h"
@@ -15,9 +16,8 @@ class HomePanelTutorialWithoutGuild : public GamePanel {};
 TYPE(HomePanelTutorialWithoutGuild, GamePanel) {}
 
 // Keeps battles off the home screen until the tutorial has explained the first rolls.
-class TutorialFinishedBattleSlotsEnabledRequirement : public BattleSlotsRequirement,
-                                                      public IEventListener<TutorialStepChangedDataSet>,
-                                                      public IEventListener<TutorialStoppedEventData> {
+class TutorialFinishedBattleSlotsEnabledRequirement
+    : public ListeningTo<BattleSlotsRequirement, TutorialStepChangedDataSet, TutorialStoppedEventData> {
  public:
   bool IsMet(const std::vector<std::shared_ptr<Battle>>& /*battles*/) const override {
     return _previousStep.value_or(0) <= LastIntroductoryStep &&
@@ -30,16 +30,6 @@ class TutorialFinishedBattleSlotsEnabledRequirement : public BattleSlotsRequirem
     _currentStep = tutorials == nullptr ? std::nullopt : std::optional(tutorials->GetCurrentStepNo());
   }
   void OnEvent(TutorialStoppedEventData&) override { _previousStep = _currentStep = std::nullopt; }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
 
  private:
   static constexpr std::int32_t LastIntroductoryStep = 13;

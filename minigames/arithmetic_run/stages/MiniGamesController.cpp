@@ -13,15 +13,6 @@ namespace Zemlo::ArithmeticRun {
 
 ENUM(MiniGameState, Locked, Unlocked, Finished);
 
-void MiniGamesController::OnEnable() {
-  GameServices::Subscribe<IMiniGamesPlayer>(this);
-  GameServices::Subscribe<RefreshDataEventData>(this);
-}
-void MiniGamesController::OnDisable() {
-  GameServices::Unsubscribe<IMiniGamesPlayer>(this);
-  GameServices::Unsubscribe<RefreshDataEventData>(this);
-}
-
 std::shared_ptr<IMiniGamesPlayer> MiniGamesController::Player() const {
   const auto* model = Model() == nullptr ? nullptr : GameplayModel();
   return model == nullptr ? nullptr : model->MiniGamesPlayer();

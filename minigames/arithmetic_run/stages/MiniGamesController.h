@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/core/IEventListener.h"
 #include "framework/core/WeakEvent.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
 #include "minigames/arithmetic_run/stages/MiniGamesContracts.h"
 #include "parts/core/controller/PartController.h"
@@ -12,9 +12,8 @@ namespace Zemlo::ArithmeticRun {
 enum class MiniGameState : std::int32_t { Locked, Unlocked, Finished };
 
 // A series of levels of the run. Each one is unlocked by using energy, and winning it brings a reward.
-class MiniGamesController : public PartController<IMiniGamesGameplayModel, IMiniGamesStaticModel>,
-                            public IEventListener<IMiniGamesPlayer>,
-                            public IEventListener<RefreshDataEventData> {
+class MiniGamesController : public ListeningTo<PartController<IMiniGamesGameplayModel, IMiniGamesStaticModel>,
+                                               IMiniGamesPlayer, RefreshDataEventData> {
  public:
   WeakEvent<> OnDataUpdated;
 
@@ -44,9 +43,6 @@ class MiniGamesController : public PartController<IMiniGamesGameplayModel, IMini
   virtual void OnBeforeLevelStart(std::function<void()> startLevel) = 0;
   virtual void OnArithmeticRunLevelFinished(ArithmeticRunLevelRunner::OnContextActionSelected onContextActionSelected,
                                             const LevelResultData& result) = 0;
-
-  void OnEnable() override;
-  void OnDisable() override;
 
   const IMiniGamesStaticModel* Configuration() const { return Model() == nullptr ? nullptr : StaticModel(); }
 

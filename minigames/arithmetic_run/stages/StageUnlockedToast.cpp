@@ -1,6 +1,5 @@
-#include "framework/core/IEventListener.h"
 #include "framework/ui/base/TextSetter.h"
-#include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/toasts/LocalNotificationModule.h"
 #include "minigames/arithmetic_run/stages/MiniGamesController.h"
 #include "minigames/arithmetic_run/stages/StageLevels.h"
@@ -33,7 +32,7 @@ TYPE(ArithmeticRunStageUnlockedNotificationSlot, LocalNotificationSlotBase) {
   Field("_stage", &ArithmeticRunStageUnlockedNotificationSlot::_stage).Optional();
 }
 
-class ArithmeticRunNotificationModule : public LocalNotificationModule, public IEventListener<PlayerArithmeticRun> {
+class ArithmeticRunNotificationModule : public ListeningTo<LocalNotificationModule, PlayerArithmeticRun> {
  public:
   void OnEvent(PlayerArithmeticRun&) override {
     const auto* controller = PartsContainer::Get<MiniGamesController>();
@@ -47,8 +46,6 @@ class ArithmeticRunNotificationModule : public LocalNotificationModule, public I
   void ClearCache() override { _lastUnlocked.reset(); }  // the next player has other stages
 
  protected:
-  void OnEnable() override { GameServices::Subscribe<PlayerArithmeticRun>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<PlayerArithmeticRun>(this); }
   bool ShouldQueueNotification(const Gift& /*gift*/) override { return false; }
 
  private:

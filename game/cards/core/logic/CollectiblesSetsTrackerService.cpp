@@ -25,15 +25,11 @@ TYPE(CollectiblesSetsTrackerService, Component) {}
 void CollectiblesSetsTrackerService::OnEnable() {
   if (!Services::Initialized()) return;
   Services::Core()->AddSceneService<CollectiblesSetsTrackerService>(this);
-  GameServices::Subscribe<Gifts>(this);
-  GameServices::Subscribe<PopupOpenerChangedStateEvent>(this);
-  GameServices::Subscribe<GameStateEventData>(this);
+  ListeningWhileEnabled::OnEnable();
 }
 
 void CollectiblesSetsTrackerService::OnDisable() {
-  GameServices::Unsubscribe<Gifts>(this);
-  GameServices::Unsubscribe<PopupOpenerChangedStateEvent>(this);
-  GameServices::Unsubscribe<GameStateEventData>(this);
+  ListeningWhileEnabled::OnDisable();
   if (FindService<CollectiblesSetsTrackerService>() == this) {
     Services::Core()->RemoveService<CollectiblesSetsTrackerService>();
   }

@@ -7,8 +7,8 @@
 
 #include "engine/scene/Component.h"
 #include "framework/core/ICustomService.h"
-#include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "parts/core/gifts/Gifts.h"
 
@@ -18,11 +18,9 @@ class StaticCollectibleDeck;
 
 // Celebrates each set that the player has finished, once. On the home screen a home popup opener asks for the next
 // popup; elsewhere it opens by itself.
-class CollectiblesSetsTrackerService : public Component,
-                                       public ICustomService,
-                                       public IEventListener<Gifts>,
-                                       public IEventListener<PopupOpenerChangedStateEvent>,
-                                       public IEventListener<GameStateEventData> {
+class CollectiblesSetsTrackerService
+    : public ListeningTo<Component, Gifts, PopupOpenerChangedStateEvent, GameStateEventData>,
+      public ICustomService {
  public:
   // The finished sets that are still to be celebrated. Their rewards are gifts, which determine the order.
   const std::deque<std::shared_ptr<StaticCollectibleDeck>>& SetsCompleted() const { return _setsCompleted; }

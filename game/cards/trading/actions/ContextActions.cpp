@@ -67,20 +67,6 @@ void ContextActionBehaviour::Setup(const ItemConfig& collectible, std::int64_t p
   Refresh();
 }
 
-void ContextActionBehaviour::OnEnable() {
-  GameServices::Subscribe<PlayerItems>(this);
-  GameServices::Subscribe<CollectibleRequestsDataChanged>(this);
-  GameServices::Subscribe<CollectibleEventUpdateData>(this);
-  GameServices::Subscribe<ExchangeEventUpdateData>(this);
-}
-
-void ContextActionBehaviour::OnDisable() {
-  GameServices::Unsubscribe<PlayerItems>(this);
-  GameServices::Unsubscribe<CollectibleRequestsDataChanged>(this);
-  GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
-  GameServices::Unsubscribe<ExchangeEventUpdateData>(this);
-}
-
 void ContextActionBehaviour::Refresh() {
   if (_cardId == 0) return;
   const auto obstacle = FindObstacle();

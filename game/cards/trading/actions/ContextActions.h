@@ -7,11 +7,11 @@
 #include <string>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/cards/core/logic/ScriptableConfigsService.h"
 #include "game/cards/core/model/CardEventUpdates.h"
 #include "game/config/rewards/RewardConfigs.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Label;
@@ -53,11 +53,8 @@ enum class ContextActionMessageType : std::int32_t {
 };
 
 // A button below a card, with a text that says what it does or why it cannot be pressed.
-class ContextActionBehaviour : public Component,
-                               public IEventListener<PlayerItems>,
-                               public IEventListener<CollectibleRequestsDataChanged>,
-                               public IEventListener<CollectibleEventUpdateData>,
-                               public IEventListener<ExchangeEventUpdateData> {
+class ContextActionBehaviour : public ListeningTo<Component, PlayerItems, CollectibleRequestsDataChanged,
+                                                  CollectibleEventUpdateData, ExchangeEventUpdateData> {
  public:
   // `onActionPerformed` closes the screen on which the card is shown.
   void Setup(const ItemConfig& collectible, std::int64_t playerId, std::function<void()> onActionPerformed);
@@ -70,8 +67,6 @@ class ContextActionBehaviour : public Component,
  protected:
   using Message = ContextActionMessageType;
 
-  void OnEnable() override;
-  void OnDisable() override;
   void Refresh();
 
   // The first reason why the action is not possible now.

@@ -40,18 +40,6 @@ TYPE(ChatSharedDeckInfoSlot, ChatSlot) {
 
 // A request.
 
-void CollectibleRequestChatSlot::OnEnable() {
-  ChatSlot::OnEnable();
-  GameServices::Subscribe<PlayerItems>(this);
-  GameServices::Subscribe<CollectibleRequestsDataChanged>(this);
-}
-
-void CollectibleRequestChatSlot::OnDisable() {
-  GameServices::Unsubscribe<PlayerItems>(this);
-  GameServices::Unsubscribe<CollectibleRequestsDataChanged>(this);
-  ChatSlot::OnDisable();
-}
-
 void CollectibleRequestChatSlot::OnDestroy() {
   StopExpiry();
   ChatSlot::OnDestroy();
@@ -142,16 +130,6 @@ void CollectibleRequestChatSlot::SendCollectible() {
 }
 
 // A shared set.
-
-void ChatSharedDeckInfoSlot::OnEnable() {
-  ChatSlot::OnEnable();
-  GameServices::Subscribe<PlayerCollectibles>(this);
-}
-
-void ChatSharedDeckInfoSlot::OnDisable() {
-  GameServices::Unsubscribe<PlayerCollectibles>(this);
-  ChatSlot::OnDisable();
-}
 
 void ChatSharedDeckInfoSlot::Setup(const ConfigPtr& config) {
   ChatSlot::Setup(config);

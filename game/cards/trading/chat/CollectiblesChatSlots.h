@@ -5,6 +5,7 @@
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/cards/views/set/CollectiblesSetView.h"
 #include "game/chat/panels/messages/ChatSlot.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/player/PlayerItems.h"
 
 namespace Zemlo {
@@ -14,9 +15,7 @@ class PlayerCollectibles;
 struct CollectibleRequestsDataChanged;
 
 // A message in the card channel. If it asks for a card, the other members can send theirs.
-class CollectibleRequestChatSlot : public ChatSlot,
-                                   public IEventListener<PlayerItems>,
-                                   public IEventListener<CollectibleRequestsDataChanged> {
+class CollectibleRequestChatSlot : public ListeningTo<ChatSlot, PlayerItems, CollectibleRequestsDataChanged> {
  public:
   enum class RequestState : std::int32_t { Pending = 0, Consumed = 1, Expired = 2 };
 
@@ -27,8 +26,6 @@ class CollectibleRequestChatSlot : public ChatSlot,
   void OnEvent(CollectibleRequestsDataChanged&) override { RefreshCanSend(); }
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
   void OnDestroy() override;
 
  private:
@@ -57,16 +54,12 @@ class CollectibleRequestChatSlot : public ChatSlot,
 };
 
 // A set that somebody shows to others.
-class ChatSharedDeckInfoSlot : public ChatSlot, public IEventListener<PlayerCollectibles> {
+class ChatSharedDeckInfoSlot : public ListeningTo<ChatSlot, PlayerCollectibles> {
  public:
   void Setup(const ConfigPtr& config) override;
 
   using ChatSlot::OnEvent;
   void OnEvent(PlayerCollectibles&) override { ShowSet(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChatSharedDeckInfoSlotType;

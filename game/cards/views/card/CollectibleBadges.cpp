@@ -17,17 +17,6 @@ TYPE(CollectiblesSetBadge, NewCollectiblesMark) {
   Field("_label", &CollectiblesSetBadge::_label);
 }
 
-void NewCollectiblesMark::OnEnable() {
-  GameServices::Subscribe<SeenItemsEventData>(this);
-  GameServices::Subscribe<PlayerItems>(this);
-  Refresh();
-}
-
-void NewCollectiblesMark::OnDisable() {
-  GameServices::Unsubscribe<SeenItemsEventData>(this);
-  GameServices::Unsubscribe<PlayerItems>(this);
-}
-
 void CollectibleBadge::Setup(std::uint64_t cardId) {
   _cardId = cardId;
   Refresh();

@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Label;
@@ -15,18 +15,8 @@ namespace Zemlo {
 class PlayerItems;
 
 // The base of the marks for cards that the player has received but not looked at.
-class NewCollectiblesMark : public Component,
-                            public IEventListener<SeenItemsEventData>,
-                            public IEventListener<PlayerItems> {
- public:
-  void OnEvent(SeenItemsEventData&) override { Refresh(); }
-  void OnEvent(PlayerItems&) override { Refresh(); }
-
+class NewCollectiblesMark : public RefreshedOn<Component, SeenItemsEventData, PlayerItems> {
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
-  virtual void Refresh() = 0;
-
   Ref<MultiSwitch> _switch;
 
  private:

@@ -72,13 +72,6 @@ CollectibleBehaviour::CollectibleConfig CollectibleBehaviour::InAlbumOf(std::int
   return {cardId, AmountOf(playerId, cardId), lock};
 }
 
-void CollectibleBehaviour::OnEnable() {
-  GameServices::Subscribe<LocalizationChangedEvent>(this);
-}
-void CollectibleBehaviour::OnDisable() {
-  GameServices::Unsubscribe<LocalizationChangedEvent>(this);
-}
-
 std::uint64_t CollectibleBehaviour::CardId() const {
   return _card ? _card->Key : 0;
 }

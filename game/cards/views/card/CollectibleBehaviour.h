@@ -5,7 +5,6 @@
 
 #include "engine/math/Color.h"
 #include "engine/scene/Event.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/snapshots/ReplaceObjectWithCanvasRender.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "framework/ui/text/ILocalization.h"
@@ -13,6 +12,7 @@
 #include "game/cards/core/locks/CollectibleLocks.h"
 #include "game/config/rewards/Items.h"
 #include "game/config/rewards/RewardConfigs.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Label;
@@ -32,9 +32,7 @@ class StaticCollectibleDeck;
 class StaticItem;
 
 // A card of an album. The template Card is its usual look.
-class CollectibleBehaviour : public ItemExtension,
-                             public IDelayedSetup,
-                             public IEventListener<LocalizationChangedEvent> {
+class CollectibleBehaviour : public ListeningTo<ItemExtension, LocalizationChangedEvent>, public IDelayedSetup {
  public:
   enum class OwnedState : std::int32_t { Unowned = 0, OwnedOne = 1, OwnedWithDuplicates = 2, Locked = 3 };
 
@@ -58,10 +56,6 @@ class CollectibleBehaviour : public ItemExtension,
   IWeakObservable<>& SetupComplete() override { return _setupComplete; }
 
   void OnEvent(LocalizationChangedEvent&) override { SetupNameTag(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct CollectibleBehaviourType;

@@ -10,6 +10,7 @@
 #include "game/cards/views/card/CollectibleBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerInventory.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/shell/contracts/configs/CollectiblesPreviewPanelConfig.h"
@@ -18,7 +19,7 @@
 namespace Zemlo {
 
 // One large card, with what can be done with it.
-class CollectiblePreview : public Component, public IEventListener<CollectibleEventUpdateData> {
+class CollectiblePreview : public ListeningTo<Component, CollectibleEventUpdateData> {
  public:
   struct Config {
     std::uint64_t CardId = 0;
@@ -40,9 +41,6 @@ class CollectiblePreview : public Component, public IEventListener<CollectibleEv
 
  private:
   friend struct CollectiblePreviewType;
-
-  void OnEnable() override { GameServices::Subscribe<CollectibleEventUpdateData>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<CollectibleEventUpdateData>(this); }
 
   void DevAddCollectible() {
     const Gameplay* game = GameServices::Game();

@@ -50,15 +50,13 @@ void AddCards(std::vector<std::uint64_t> cardIds) {
 }  // namespace
 
 void CollectiblesSetViewPanel::OnEnable() {
-  GameServices::Subscribe<PlayerItems>(this);
-  GameServices::Subscribe<CollectibleEventUpdateData>(this);
+  ListeningWhileEnabled::OnEnable();
   _snap->TargetIndexChangedEvent.Add(this, &CollectiblesSetViewPanel::OnTargetIndexChanged);
   _snap->OnDragStartEvent.Add(this, &CollectiblesSetViewPanel::MarkAllAsSeen);
 }
 
 void CollectiblesSetViewPanel::OnDisable() {
-  GameServices::Unsubscribe<PlayerItems>(this);
-  GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
+  ListeningWhileEnabled::OnDisable();
   _snap->TargetIndexChangedEvent.Remove(this, &CollectiblesSetViewPanel::OnTargetIndexChanged);
   _snap->OnDragStartEvent.Remove(this, &CollectiblesSetViewPanel::MarkAllAsSeen);
 }

@@ -4,9 +4,9 @@
 #include <memory>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/cards/core/model/CardEventUpdates.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/configs/CollectiblesSetViewPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
 
@@ -22,9 +22,8 @@ class PlayerItems;
 class StaticCollectibleDeck;
 
 // The sets of an album, one to a page.
-class CollectiblesSetViewPanel : public ConfiguredPanel<CollectiblesSetViewPanelConfig>,
-                                 public IEventListener<PlayerItems>,
-                                 public IEventListener<CollectibleEventUpdateData> {
+class CollectiblesSetViewPanel
+    : public ListeningTo<ConfiguredPanel<CollectiblesSetViewPanelConfig>, PlayerItems, CollectibleEventUpdateData> {
  public:
   enum class CurrentDeckNavigationState : std::int32_t { Only = 0, Middle = 1, First = 2, Last = 3 };
 

@@ -38,13 +38,6 @@ TYPE(CollectiblesSetBehaviour, Component) {
   Handler("OnClicked", &CollectiblesSetBehaviour::OnClicked);
 }
 
-void CollectiblesSetBehaviour::OnEnable() {
-  GameServices::Subscribe<LocalizationChangedEvent>(this);
-}
-void CollectiblesSetBehaviour::OnDisable() {
-  GameServices::Unsubscribe<LocalizationChangedEvent>(this);
-}
-
 void CollectiblesSetBehaviour::Setup(std::uint64_t setId, const CollectibleSetLocks& setLocks) {
   Setup(setId, MyPlayerId(), setLocks);
 }

@@ -4,11 +4,11 @@
 #include <memory>
 
 #include "engine/scene/Event.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "framework/ui/text/ILocalization.h"
 #include "game/cards/core/locks/CollectibleSetLocks.h"
 #include "game/cards/views/set/CollectibleSetProgress.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Label;
@@ -30,7 +30,7 @@ class CollectibleSetLockBehaviourSpawner;
 class CollectiblesSetBadge;
 
 // A set of cards as a whole: its picture, how much of it is collected and what that earns.
-class CollectiblesSetBehaviour : public Component, public IEventListener<LocalizationChangedEvent> {
+class CollectiblesSetBehaviour : public ListeningTo<Component, LocalizationChangedEvent> {
  public:
   enum class State : std::int32_t { Locked = 0, InProgress = 1, Completed = 2 };
 
@@ -42,10 +42,6 @@ class CollectiblesSetBehaviour : public Component, public IEventListener<Localiz
   static State GetState(const CollectibleSetProgress& progress, const CollectibleSetLocks& setLocks);
 
   void OnEvent(LocalizationChangedEvent&) override { SetupName(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct CollectiblesSetBehaviourType;

@@ -26,15 +26,6 @@ TYPE(CollectiblesSetView, Component) {
 }
 TYPE(CollectiblesSetViewConfigProperty, PropertyBase) {}
 
-void CollectiblesSetView::OnEnable() {
-  GameServices::Subscribe<PlayerItems>(this);
-  GameServices::Subscribe<Player>(this);
-}
-void CollectiblesSetView::OnDisable() {
-  GameServices::Unsubscribe<PlayerItems>(this);
-  GameServices::Unsubscribe<Player>(this);
-}
-
 void CollectiblesSetView::OnEvent(PlayerItems&) {
   if (!_set) return;
   SetupHeader();

@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/binding/Property.h"
 
 namespace Halvik {
@@ -23,7 +23,7 @@ class PlayerItems;
 class StaticCollectibleDeck;
 
 // A set and its cards, in the album of any player.
-class CollectiblesSetView : public Component, public IEventListener<PlayerItems>, public IEventListener<Player> {
+class CollectiblesSetView : public ListeningTo<Component, PlayerItems, Player> {
  public:
   struct Config {
     std::uint64_t CollectiblesSetId = 0;
@@ -36,10 +36,6 @@ class CollectiblesSetView : public Component, public IEventListener<PlayerItems>
 
   void OnEvent(PlayerItems&) override;
   void OnEvent(Player&) override;
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct CollectiblesSetViewType;

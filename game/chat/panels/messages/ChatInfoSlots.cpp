@@ -117,18 +117,6 @@ void ChatSharedPlayerInfoSlot::Setup(const ConfigPtr& config) {
   ShowPlayer();
 }
 
-void ChatSharedPlayerInfoSlot::OnEnable() {
-  ChatSlot::OnEnable();
-  GameServices::Subscribe<PlayersInfo>(this);
-  GameServices::Subscribe<Guilds>(this);
-}
-
-void ChatSharedPlayerInfoSlot::OnDisable() {
-  GameServices::Unsubscribe<PlayersInfo>(this);
-  GameServices::Unsubscribe<Guilds>(this);
-  ChatSlot::OnDisable();
-}
-
 void ChatSharedPlayerInfoSlot::ShowPlayer() {
   _playerInfoAvatar->Setup(UserAvatarConfig(_playerId, /*showLevel=*/true, /*showOnline=*/false));
   const Gameplay* game = GameServices::Game();

@@ -2,6 +2,7 @@
 
 #include "engine/math/Vector2.h"
 #include "game/chat/panels/messages/ChatSlot.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/binding/BattleProperties.h"
 #include "game/shell/binding/GuildProperties.h"
 
@@ -29,17 +30,13 @@ class ChatInfoSlot : public ChatSlotBase {
   Ref<Label> _additionalText;  // all grouped players
 };
 
-class ChatSharedPlayerInfoSlot : public ChatSlot, public IEventListener<PlayersInfo>, public IEventListener<Guilds> {
+class ChatSharedPlayerInfoSlot : public ListeningTo<ChatSlot, PlayersInfo, Guilds> {
  public:
   void Setup(const ConfigPtr& config) override;
 
   using ChatSlot::OnEvent;
   void OnEvent(PlayersInfo&) override { ShowPlayer(); }
   void OnEvent(Guilds&) override { ShowPlayer(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChatSharedPlayerInfoSlotType;

@@ -35,14 +35,6 @@ TYPE(ChatLikesPopup, GamePanel) {
 }
 static const SwitchStates chatLikesPopupListState(typeid(ChatLikesPopup), "_listState", StatesOf<ListState>());
 
-void ChatLikesPopup::OnEnable() {
-  GameServices::Subscribe<Chat>(this);
-}
-
-void ChatLikesPopup::OnDisable() {
-  GameServices::Unsubscribe<Chat>(this);
-}
-
 void ChatLikesPopup::OnSetup(const Config&, int /*tabIndex*/) {
   Refresh();
 }
@@ -108,14 +100,6 @@ void ChatLikeSlot::Refresh() {
 
 void ChatLikeSlot::DeleteLike() {
   if (_deleteLikeAction) _deleteLikeAction(_playerId);
-}
-
-void ChatLikeSlot::OnEnable() {
-  GameServices::Subscribe<PlayersInfo>(this);
-}
-
-void ChatLikeSlot::OnDisable() {
-  GameServices::Unsubscribe<PlayersInfo>(this);
 }
 
 }  // namespace Zemlo

@@ -9,6 +9,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/IEventListener.h"
 #include "game/chat/panels/messages/ChatSlotConfig.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Halvik {
@@ -29,7 +30,7 @@ struct ChatLikesPopupConfig : PanelConfig {
 };
 
 // A player who likes the message.
-class ChatLikeSlot : public Component, public IEventListener<PlayersInfo> {
+class ChatLikeSlot : public ListeningTo<Component, PlayersInfo> {
  public:
   using DeleteLikeAction = std::function<void(std::int64_t playerId)>;
 
@@ -37,10 +38,6 @@ class ChatLikeSlot : public Component, public IEventListener<PlayersInfo> {
   void OnEvent(PlayersInfo&) override { Refresh(); }
 
   static bool HasDataAboutPlayer(std::int64_t id);
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChatLikeSlotType;
@@ -61,14 +58,10 @@ class ChatLikeSlot : public Component, public IEventListener<PlayersInfo> {
 };
 
 // Lists the players who like a message, the player first.
-class ChatLikesPopup : public ConfiguredPanel<ChatLikesPopupConfig>, public IEventListener<Chat> {
+class ChatLikesPopup : public ListeningTo<ConfiguredPanel<ChatLikesPopupConfig>, Chat> {
  public:
   void RequestRefreshedData() override { Refresh(); }
   void OnEvent(Chat&) override;
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChatLikesPopupType;

@@ -228,18 +228,6 @@ void ChatSlot::SendAgain() {
 
 // Updates.
 
-void ChatSlot::OnEnable() {
-  ChatSlotBase::OnEnable();
-  GameServices::Subscribe<LocalizationChangedEvent>(this);
-  GameServices::Subscribe<Player>(this);
-}
-
-void ChatSlot::OnDisable() {
-  GameServices::Unsubscribe<LocalizationChangedEvent>(this);
-  GameServices::Unsubscribe<Player>(this);
-  ChatSlotBase::OnDisable();
-}
-
 void ChatSlot::OnEvent(LocalizationChangedEvent&) {
   UpdateTime();
   SetupMessage();

@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "engine/math/Vector2.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/input/LinkOpener.h"
 #include "framework/ui/text/ILocalization.h"
 #include "game/chat/panels/messages/ChatSlotBase.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/chat/ChatEntry.h"
 
 namespace Engine {
@@ -23,7 +23,7 @@ class GuildBanner;
 }
 
 // A message that a player has written or shared.
-class ChatSlot : public ChatSlotBase, public IEventListener<LocalizationChangedEvent>, public IEventListener<Player> {
+class ChatSlot : public ListeningTo<ChatSlotBase, LocalizationChangedEvent, Player> {
  public:
   enum class MessageSource { MyPlayer, OtherPlayer, SpecialGuildMember };
 
@@ -35,10 +35,6 @@ class ChatSlot : public ChatSlotBase, public IEventListener<LocalizationChangedE
 
   void OnEvent(LocalizationChangedEvent& event) override;
   void OnEvent(Player& player) override;
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChatSlotType;

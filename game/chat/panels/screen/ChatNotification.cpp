@@ -10,6 +10,7 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/chat/IChatController.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/model/Root.h"
@@ -32,15 +33,9 @@ bool FollowsOpenedTab() {
 }  // namespace
 
 // The last message of a channel, and the number of unread messages. Shown outside the chat.
-class ChatNotification : public Component,
-                         public IEventListener<Chat>,
-                         public IEventListener<TranslatedChat>,
-                         public IEventListener<ChatReadMessagesEventData>,
-                         public IEventListener<ChatSeenEventData>,
-                         public IEventListener<BattleLog>,
-                         public IEventListener<ChatTabOpenedEventData>,
-                         public IEventListener<Player>,
-                         public IEventListener<GameStateEventData> {
+class ChatNotification : public ListeningTo<Component, Chat, TranslatedChat, ChatReadMessagesEventData,
+                                            ChatSeenEventData, BattleLog, Player, GameStateEventData>,
+                         public IEventListener<ChatTabOpenedEventData> {
  public:
   virtual bool AllChats() const { return false; }
 
@@ -67,26 +62,11 @@ class ChatNotification : public Component,
 
  protected:
   void OnEnable() override {
-    GameServices::Subscribe<Chat>(this);
-    GameServices::Subscribe<TranslatedChat>(this);
-    GameServices::Subscribe<ChatReadMessagesEventData>(this);
-    GameServices::Subscribe<ChatSeenEventData>(this);
-    GameServices::Subscribe<BattleLog>(this);
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<GameStateEventData>(this);
+    ListeningWhileEnabled::OnEnable();
     RefreshChat();
   }
   // Tabs open while this is hidden.
   void Awake() override { GameServices::Subscribe<ChatTabOpenedEventData>(this); }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Chat>(this);
-    GameServices::Unsubscribe<TranslatedChat>(this);
-    GameServices::Unsubscribe<ChatReadMessagesEventData>(this);
-    GameServices::Unsubscribe<ChatSeenEventData>(this);
-    GameServices::Unsubscribe<BattleLog>(this);
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<GameStateEventData>(this);
-  }
 
  private:
   friend struct ChatNotificationType;

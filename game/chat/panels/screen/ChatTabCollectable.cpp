@@ -10,6 +10,7 @@
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/chat/IChatController.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/flow/utils/EventThrottler.h"
@@ -40,22 +41,12 @@ void ChatTabCollectable::OnConfigChanged(Ref<ChatTabConfigProperty> property) {
 }
 
 void ChatTabCollectable::OnEnable() {
-  GameServices::Subscribe<Chat>(this);
-  GameServices::Subscribe<Guilds>(this);
-  GameServices::Subscribe<TranslatedChat>(this);
+  ListeningWhileEnabled::OnEnable();
   Setup();
 }
 
-void ChatTabCollectable::OnDisable() {
-  GameServices::Unsubscribe<Chat>(this);
-  GameServices::Unsubscribe<Guilds>(this);
-  GameServices::Unsubscribe<TranslatedChat>(this);
-}
-
 // The number of unread messages, or a mark for a channel with messages that the player has never opened.
-class ChatTabBadgeCollectable : public ChatTabCollectable,
-                                public IEventListener<ChatReadMessagesEventData>,
-                                public IEventListener<ChatSeenEventData> {
+class ChatTabBadgeCollectable : public ListeningTo<ChatTabCollectable, ChatReadMessagesEventData, ChatSeenEventData> {
  public:
   using ChatTabCollectable::OnEvent;
   void OnEvent(ChatReadMessagesEventData&) override { SetupSoon(); }
@@ -66,16 +57,6 @@ class ChatTabBadgeCollectable : public ChatTabCollectable,
 
   enum class State { Nothing, Unread, NeverSeen };
 
-  void OnEnable() override {
-    ChatTabCollectable::OnEnable();
-    GameServices::Subscribe<ChatReadMessagesEventData>(this);
-    GameServices::Subscribe<ChatSeenEventData>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<ChatReadMessagesEventData>(this);
-    GameServices::Unsubscribe<ChatSeenEventData>(this);
-    ChatTabCollectable::OnDisable();
-  }
   void SetupSoon() {
     EventThrottler::OncePerFrame<ChatSeenEventData>([this] { Setup(); }, this);
   }
@@ -148,7 +129,7 @@ TYPE(ChatTabPinnedSlotRequirementTop, ChatTabPinnedSlotRequirement) {}
 TYPE(ChatTabPinnedSlotRequirementBottom, ChatTabPinnedSlotRequirement) {}
 
 // Shows the guild's pinned message while it is not in view.
-class ChatTabPinnedSlot : public ChatTabCollectable, public IEventListener<ChatPinnedMessage> {
+class ChatTabPinnedSlot : public ListeningTo<ChatTabCollectable, ChatPinnedMessage> {
  public:
   using ChatTabCollectable::OnEvent;
   void OnEvent(ChatPinnedMessage&) override { Setup(); }
@@ -158,14 +139,6 @@ class ChatTabPinnedSlot : public ChatTabCollectable, public IEventListener<ChatP
 
   void Awake() override {
     if (!_requirement) _requirement = Host().GetComponent<ChatTabPinnedSlotRequirement>();
-  }
-  void OnEnable() override {
-    ChatTabCollectable::OnEnable();
-    GameServices::Subscribe<ChatPinnedMessage>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<ChatPinnedMessage>(this);
-    ChatTabCollectable::OnDisable();
   }
 
   void Setup() override {

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "framework/core/IEventListener.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/binding/ChatProperties.h"
 
 namespace Zemlo {
@@ -16,10 +16,7 @@ class TranslatedChat;
 //
 //   <ChatTabControllerProperty _onPropertyChanged="#badge.OnControllerChanged"/>
 //   <ChatTabConfigProperty _onPropertyChanged="#badge.OnConfigChanged"/>
-class ChatTabCollectable : public Collectable,
-                           public IEventListener<Chat>,
-                           public IEventListener<Guilds>,
-                           public IEventListener<TranslatedChat> {
+class ChatTabCollectable : public ListeningTo<Collectable, Chat, Guilds, TranslatedChat> {
  public:
   void OnEvent(Chat&) override { Setup(); }
   void OnEvent(Guilds&) override { Setup(); }
@@ -29,7 +26,6 @@ class ChatTabCollectable : public Collectable,
   virtual void Setup() = 0;
 
   void OnEnable() override;
-  void OnDisable() override;
 
   Ref<IChatTabController> Controller;
   std::shared_ptr<const ChatConfig> Config;

@@ -66,11 +66,7 @@ void GuildChatPanel::Awake() {
 }
 
 void GuildChatPanel::OnEnable() {
-  GameServices::Subscribe<Chat>(this);
-  GameServices::Subscribe<ChatPinnedMessage>(this);
-  GameServices::Subscribe<TranslatedChat>(this);
-  GameServices::Subscribe<Guilds>(this);
-  GameServices::Subscribe<ChatOutboxEventData>(this);
+  ListeningWhileEnabled::OnEnable();
   _inputField->OnShowKeyboard().Subscribe(this, &GuildChatPanel::OnKeyboardChange);
   if (!IsSetUpAgain()) _inputField->SetText("");
   StartSequence(UpdateOnlineMarker());
@@ -79,11 +75,7 @@ void GuildChatPanel::OnEnable() {
 }
 
 void GuildChatPanel::OnDisable() {
-  GameServices::Unsubscribe<Chat>(this);
-  GameServices::Unsubscribe<ChatPinnedMessage>(this);
-  GameServices::Unsubscribe<TranslatedChat>(this);
-  GameServices::Unsubscribe<Guilds>(this);
-  GameServices::Unsubscribe<ChatOutboxEventData>(this);
+  ListeningWhileEnabled::OnDisable();
   if (ICoroutineRunner* runner = GameServices::CoroutineRunner()) runner->Stop(_cooldownCheck);
   CloseAllMenus();
   _currentTab = nullptr;

@@ -5,9 +5,9 @@
 #include <optional>
 #include <string>
 
-#include "framework/core/IEventListener.h"
 #include "game/chat/input/ChatInputField.h"
 #include "game/chat/logic/ChatOutbox.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/binding/ChatProperties.h"
 #include "game/shell/contracts/configs/GuildChatPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
@@ -27,12 +27,8 @@ class Guilds;
 class TranslatedChat;
 
 // The chat's screen. It opens the requested channel, or else the one that was open last.
-class GuildChatPanel : public GamePanel,
-                       public IEventListener<Chat>,
-                       public IEventListener<ChatPinnedMessage>,
-                       public IEventListener<TranslatedChat>,
-                       public IEventListener<Guilds>,
-                       public IEventListener<ChatOutboxEventData> {
+class GuildChatPanel
+    : public ListeningTo<GamePanel, Chat, ChatPinnedMessage, TranslatedChat, Guilds, ChatOutboxEventData> {
  public:
   // Opens a channel, which may have no tab yet, and closes the popups above the chat.
   static void ShowChannel(const std::shared_ptr<const ChatConfig>& channel);

@@ -1,19 +1,17 @@
 #include "engine/base/Type.h"
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/IEventListener.h"
 #include "game/chat/input/ChatInputField.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/chat/ChatSomebodyIsTypingController.h"
 #include "game/model/chat/ChatConfig.h"
 
 namespace Zemlo {
 
 // Names the players who are typing in the open channel, and tells the others when this player is.
-class GuildChatTypingComponent : public Component,
-                                 public IEventListener<ChatTabOpenedEventData>,
-                                 public IEventListener<ChatSomebodyIsTypingEventData> {
+class GuildChatTypingComponent : public ListeningTo<Component, ChatTabOpenedEventData, ChatSomebodyIsTypingEventData> {
  public:
   void OnEvent(ChatTabOpenedEventData& opened) override {
     _current = opened.TabController;
@@ -27,13 +25,8 @@ class GuildChatTypingComponent : public Component,
 
   void Awake() override { _inputField->ValueChanged.Add(this, &GuildChatTypingComponent::OnTyping); }
   void OnEnable() override {
-    GameServices::Subscribe<ChatTabOpenedEventData>(this);
-    GameServices::Subscribe<ChatSomebodyIsTypingEventData>(this);
+    ListeningWhileEnabled::OnEnable();
     Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<ChatTabOpenedEventData>(this);
-    GameServices::Unsubscribe<ChatSomebodyIsTypingEventData>(this);
   }
 
   static ChatSomebodyIsTypingController* Typing() {

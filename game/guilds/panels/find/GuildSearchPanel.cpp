@@ -42,8 +42,7 @@ void GuildSearchPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 }
 
 void GuildSearchPanel::OnEnable() {
-  GameServices::Subscribe<GuildInvitationList>(this);
-  GameServices::Subscribe<NewGuildInvitation>(this);
+  ListeningWhileEnabled::OnEnable();
   _inputField->ValueChanged.Add(this, &GuildSearchPanel::OnInputValueChanged);
   RequestInvitations();
   if (IsSetUpAgain()) {
@@ -57,8 +56,7 @@ void GuildSearchPanel::OnEnable() {
 }
 
 void GuildSearchPanel::OnDisable() {
-  GameServices::Unsubscribe<GuildInvitationList>(this);
-  GameServices::Unsubscribe<NewGuildInvitation>(this);
+  ListeningWhileEnabled::OnDisable();
   _inputField->ValueChanged.RemoveAll(this);
   RefreshInvitations(nullptr);
 }

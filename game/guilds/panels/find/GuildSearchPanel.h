@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/guilds/panels/find/GuildSearchRequest.h"
 #include "game/model/guilds/GuildRecruitment.h"
 #include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
@@ -25,9 +26,8 @@ class GuildSlot;
 
 // Where a player finds a guild: the player's invitations, and the guilds that match a search. At first these are the
 // ones that the server recommends.
-class GuildSearchPanel : public ConfiguredPanel<GuildSearchPanelConfig>,
-                         public IEventListener<GuildInvitationList>,
-                         public IEventListener<NewGuildInvitation> {
+class GuildSearchPanel
+    : public ListeningTo<ConfiguredPanel<GuildSearchPanelConfig>, GuildInvitationList, NewGuildInvitation> {
  public:
   void Search();
   void RequestRefreshedData() override;

@@ -75,16 +75,6 @@ std::uint64_t PictureOf(const GuildHistoryTrophy& trophy) {
 
 }  // namespace
 
-void GuildHistoryHero::OnEnable() {
-  GameServices::Subscribe<PlayersInfo>(this);
-  GameServices::Subscribe<Guilds>(this);
-}
-
-void GuildHistoryHero::OnDisable() {
-  GameServices::Unsubscribe<PlayersInfo>(this);
-  GameServices::Unsubscribe<Guilds>(this);
-}
-
 void GuildHistoryHero::Setup(std::int64_t guildId, const std::shared_ptr<GuildHistoryTopPlayer>& playerHistory) {
   _guildId = guildId;
   _playerHistory = playerHistory;
@@ -125,12 +115,8 @@ void GuildAchievementSlot::Setup(const std::shared_ptr<GuildHistoryTrophy>& trop
 }
 
 void GuildAchivements::OnEnable() {
-  GameServices::Subscribe<GuildsHistory>(this);
+  ListeningWhileEnabled::OnEnable();
   Refresh();  // the history may have arrived while another tab was open
-}
-
-void GuildAchivements::OnDisable() {
-  GameServices::Unsubscribe<GuildsHistory>(this);
 }
 
 void GuildAchivements::Load(std::int64_t guildId) {

@@ -6,6 +6,7 @@
 
 #include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/guilds/GuildsHistory.h"
 
 namespace Engine {
@@ -28,17 +29,13 @@ class PlayersInfo;
 class UserAvatar;
 
 // One of the best players in a guild's history.
-class GuildHistoryHero : public Component, public IEventListener<PlayersInfo>, public IEventListener<Guilds> {
+class GuildHistoryHero : public ListeningTo<Component, PlayersInfo, Guilds> {
  public:
   void Setup(std::int64_t guildId, const std::shared_ptr<GuildHistoryTopPlayer>& playerHistory);
   void Refresh();
 
   void OnEvent(PlayersInfo&) override { Refresh(); }
   void OnEvent(Guilds&) override { Refresh(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct GuildHistoryHeroType;
@@ -86,7 +83,7 @@ class GuildAchievementSlot : public Component {
 };
 
 // A guild's best players and trophies. The guild's history must have been requested.
-class GuildAchivements : public Component, public IEventListener<GuildsHistory> {
+class GuildAchivements : public ListeningTo<Component, GuildsHistory> {
  public:
   // Requests the history, and shows what is known until it arrives.
   void Load(std::int64_t guildId);
@@ -95,7 +92,6 @@ class GuildAchivements : public Component, public IEventListener<GuildsHistory> 
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct GuildAchivementsType;

@@ -5,6 +5,7 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
@@ -76,7 +77,7 @@ void GuildApplicationSlot::Setup(const std::shared_ptr<GuildApplication>& applic
 }
 
 // The applications to the player's guild.
-class GuildApplicationsPanel : public GamePanel, public IEventListener<GuildApplicationList> {
+class GuildApplicationsPanel : public ListeningTo<GamePanel, GuildApplicationList> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     GamePanel::Setup(config, tabIndex);
@@ -87,10 +88,6 @@ class GuildApplicationsPanel : public GamePanel, public IEventListener<GuildAppl
     if (const Gameplay* game = GameServices::Game()) game->GuildActions->GetApplicationList();
   }
   void OnEvent(GuildApplicationList&) override { Refresh(); }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<GuildApplicationList>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<GuildApplicationList>(this); }
 
  private:
   friend struct GuildApplicationsPanelType;

@@ -6,6 +6,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/guilds/GuildRecruitment.h"
@@ -20,7 +21,7 @@
 namespace Zemlo {
 
 // The last step before a player changes guilds: the old guild next to the new one.
-class GuildJoinPanel : public GamePanel, public IEventListener<GameStateEventData> {
+class GuildJoinPanel : public ListeningTo<GamePanel, GameStateEventData> {
  public:
   using Config = GuildJoinPanelConfig;
 
@@ -31,10 +32,6 @@ class GuildJoinPanel : public GamePanel, public IEventListener<GameStateEventDat
   void OnEvent(GameStateEventData& event) override {
     if (event.Is<GameStateCritical>()) _blocker->SetState(false);
   }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<GameStateEventData>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<GameStateEventData>(this); }
 
  private:
   friend struct GuildJoinPanelType;

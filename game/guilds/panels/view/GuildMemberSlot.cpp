@@ -89,12 +89,12 @@ bool GuildMemberSlot::CanMakeAnotherDeputy() const {
 }
 
 void GuildMemberSlot::OnEnable() {
-  GameServices::Subscribe<GuildMemberMenuOpenedEvent>(this);
+  ListeningWhileEnabled::OnEnable();
   _update = StartSequence(UpdateEverySecond());
 }
 
 void GuildMemberSlot::OnDisable() {
-  GameServices::Unsubscribe<GuildMemberMenuOpenedEvent>(this);
+  ListeningWhileEnabled::OnDisable();
   StopSequence(_update);
 }
 

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
-#include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/configs/GuildMemberSlotConfig.h"
 
 namespace Halvik {
@@ -28,7 +28,7 @@ struct GuildMemberMenuOpenedEvent : IEventData {
 };
 
 // A member in a guild's list, with a menu for those who lead the guild.
-class GuildMemberSlot : public Component, public IEventListener<GuildMemberMenuOpenedEvent> {
+class GuildMemberSlot : public ListeningTo<Component, GuildMemberMenuOpenedEvent> {
  public:
   using Config = GuildMemberSlotConfig;
   static constexpr std::size_t MAX_DEPUTIES_IN_GUILD = 2;

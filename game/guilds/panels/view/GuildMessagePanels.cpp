@@ -4,6 +4,7 @@
 #include "framework/ui/input/MarletInputField.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/guilds/panels/find/GuildSlot.h"
 #include "game/model/guilds/GuildBanner.h"
@@ -51,7 +52,7 @@ TYPE(GuildMessagePanel, GamePanel) {
 }
 
 // Asks a guild to take the player in.
-class GuildApplicationMessagePanel : public GuildMessagePanel, public IEventListener<Guilds> {
+class GuildApplicationMessagePanel : public ListeningTo<GuildMessagePanel, Guilds> {
  public:
   using Config = GuildApplicationMessagePanelConfig;
 
@@ -66,13 +67,6 @@ class GuildApplicationMessagePanel : public GuildMessagePanel, public IEventList
     Close();
   }
   void OnEvent(Guilds&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<Guilds>(this);
-    GuildMessagePanel::OnEnable();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Guilds>(this); }
 
  private:
   friend struct GuildApplicationMessagePanelType;
@@ -103,7 +97,7 @@ TYPE(GuildApplicationMessagePanel, GuildMessagePanel) {
 }
 
 // Invites another player to the player's guild.
-class PlayerInvitationMessagePanel : public GuildMessagePanel, public IEventListener<PlayersInfo> {
+class PlayerInvitationMessagePanel : public ListeningTo<GuildMessagePanel, PlayersInfo> {
  public:
   using Config = PlayerInvitationMessagePanelConfig;
 
@@ -118,13 +112,6 @@ class PlayerInvitationMessagePanel : public GuildMessagePanel, public IEventList
     Close();
   }
   void OnEvent(PlayersInfo&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<PlayersInfo>(this);
-    GuildMessagePanel::OnEnable();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<PlayersInfo>(this); }
 
  private:
   friend struct PlayerInvitationMessagePanelType;

@@ -1,5 +1,6 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/guilds/panels/view/GuildPreviewPanel.h"
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
@@ -12,7 +13,7 @@
 namespace Zemlo {
 
 // The player's own guild, with the tools of those who lead it.
-class GuildPanel : public GuildPreviewPanel, public IEventListener<Player> {
+class GuildPanel : public ListeningTo<GuildPreviewPanel, Player> {
  public:
   using GuildPreviewPanel::OnEvent;
   void OnEvent(Player& player) override;
@@ -23,8 +24,6 @@ class GuildPanel : public GuildPreviewPanel, public IEventListener<Player> {
   void ShowGuildApplications() { PanelsManager::Show(PanelType::GuildApplications); }
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
   void UpdateInternal(const std::shared_ptr<Guild>& guild) override;
 
  private:
@@ -41,16 +40,6 @@ TYPE(GuildPanel, GuildPreviewPanel) {
   Handler("EditDetails", &GuildPanel::EditDetails);
   Handler("EditBanner", &GuildPanel::EditBanner);
   Handler("ShowGuildApplications", &GuildPanel::ShowGuildApplications);
-}
-
-void GuildPanel::OnEnable() {
-  GuildPreviewPanel::OnEnable();
-  GameServices::Subscribe<Player>(this);
-}
-
-void GuildPanel::OnDisable() {
-  GuildPreviewPanel::OnDisable();
-  GameServices::Unsubscribe<Player>(this);
 }
 
 void GuildPanel::OnEvent(Player& player) {

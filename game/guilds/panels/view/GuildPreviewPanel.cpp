@@ -68,16 +68,6 @@ void GuildPreviewPanel::Setup() {
                                    }));
 }
 
-void GuildPreviewPanel::OnEnable() {
-  GameServices::Subscribe<Guilds>(this);
-  GameServices::Subscribe<PlayersInfo>(this);
-}
-
-void GuildPreviewPanel::OnDisable() {
-  GameServices::Unsubscribe<Guilds>(this);
-  GameServices::Unsubscribe<PlayersInfo>(this);
-}
-
 void GuildPreviewPanel::OnClickTab(int index) {
   _tabs->SetState(index);
 }

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
@@ -35,7 +35,7 @@ class GuildBanner;
 }
 
 // Any guild, with its members and its history.
-class GuildPreviewPanel : public GamePanel, public IEventListener<Guilds>, public IEventListener<PlayersInfo> {
+class GuildPreviewPanel : public ListeningTo<GamePanel, Guilds, PlayersInfo> {
  public:
   using Config = GuildPreviewPanelConfig;
 
@@ -50,9 +50,6 @@ class GuildPreviewPanel : public GamePanel, public IEventListener<Guilds>, publi
   static bool CheckRequirements(std::int64_t guildId, std::int32_t maxGuildSize, bool apply, std::string& failReason);
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
   // Shows the guild, and requests what is missing.
   void Setup();
   virtual void UpdateInternal(const std::shared_ptr<Guild>& guild);  // null while the guild is unknown

@@ -2,6 +2,7 @@
 #include "framework/ui/lists/slots/SlotsWithDifferentTemplates.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/preview/details/CompetitionSlot.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/battle/ICompetition.h"
@@ -12,7 +13,7 @@
 namespace Zemlo {
 
 // The competitions in which the player's guild takes part.
-class CompetitionsPanel : public GamePanel, public IEventListener<TournamentBattles> {
+class CompetitionsPanel : public ListeningTo<GamePanel, TournamentBattles> {
  public:
   void OnEvent(TournamentBattles&) override { Refresh(); }
 
@@ -25,11 +26,10 @@ class CompetitionsPanel : public GamePanel, public IEventListener<TournamentBatt
   friend struct CompetitionsPanelType;
 
   void OnEnable() override {
-    GameServices::Subscribe<TournamentBattles>(this);
+    ListeningWhileEnabled::OnEnable();
     Refresh();
     LoadBackground();
   }
-  void OnDisable() override { GameServices::Unsubscribe<TournamentBattles>(this); }
 
   void Refresh() {
     auto* logic = FindService<IBattleLogic>();

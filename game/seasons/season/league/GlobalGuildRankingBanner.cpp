@@ -35,7 +35,7 @@ void GlobalGuildRankingBannerSlot::Setup(const LeagueStatsGuildRank* rank, bool 
 }
 
 void GlobalGuildRankingBanner::OnEnable() {
-  GameServices::Subscribe<LeagueStatsGuildRanks>(this);
+  ListeningWhileEnabled::OnEnable();
   if (const Gameplay* game = GameServices::Game()) {
     _isLoading = true;
     game->SeasonActions->GetLeagueStats().Finally(this, [this] {
@@ -44,10 +44,6 @@ void GlobalGuildRankingBanner::OnEnable() {
     });
   }
   Setup();
-}
-
-void GlobalGuildRankingBanner::OnDisable() {
-  GameServices::Unsubscribe<LeagueStatsGuildRanks>(this);
 }
 
 void GlobalGuildRankingBanner::Setup() {

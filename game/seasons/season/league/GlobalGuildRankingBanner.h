@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/league/LeagueRanking.h"
 
 namespace Engine {
@@ -36,7 +36,7 @@ class GlobalGuildRankingBannerSlot : public Component {
 };
 
 // The best guilds of the world and of the player's zone.
-class GlobalGuildRankingBanner : public Component, public IEventListener<LeagueStatsGuildRanks> {
+class GlobalGuildRankingBanner : public ListeningTo<Component, LeagueStatsGuildRanks> {
  public:
   void Setup();
 
@@ -44,7 +44,6 @@ class GlobalGuildRankingBanner : public Component, public IEventListener<LeagueS
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct GlobalGuildRankingBannerType;

@@ -72,15 +72,10 @@ void SeasonAchievementsSlots::Setup(const std::map<std::int32_t, GuildTrophies>&
 }
 
 void MyGuildSeasons::OnEnable() {
-  GameServices::Subscribe<GuildsHistory>(this);
   const Gameplay* game = GameServices::Game();
   const auto guild = FindMyGuild();
   if (game != nullptr && guild) game->GuildActions->GetGuildFullInfo(guild->Id);
-  Refresh();
-}
-
-void MyGuildSeasons::OnDisable() {
-  GameServices::Unsubscribe<GuildsHistory>(this);
+  RefreshedOn::OnEnable();
 }
 
 void MyGuildSeasons::Refresh() {

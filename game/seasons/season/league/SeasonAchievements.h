@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/lists/slots/SlotsWithDifferentTemplates.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/guilds/GuildsHistory.h"
 
 namespace Halvik {
@@ -61,17 +61,13 @@ class SeasonAchievementsSlots : public SlotsWithDifferentTemplates {
 };
 
 // The past seasons of the player's guild.
-class MyGuildSeasons : public Component, public IEventListener<GuildsHistory> {
- public:
-  void OnEvent(GuildsHistory&) override { Refresh(); }
-
+class MyGuildSeasons : public RefreshedOn<Component, GuildsHistory> {
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct MyGuildSeasonsType;
-  void Refresh();
+  void Refresh() override;
 
   Ref<SeasonAchievementsSlots> _seasons;
   Ref<MultiSwitch> _hasSeasons;

@@ -1,6 +1,5 @@
 #include "engine/controls/ScrollView.h"
 #include "framework/assets/views/AssetImage.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/layout/Positioning.h"
@@ -11,6 +10,7 @@
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/seasons/SeasonActions.h"
 #include "game/model/league/Season.h"
 #include "game/seasons/season/SeasonData.h"
@@ -21,10 +21,7 @@
 namespace Zemlo {
 
 // The league of the player's guild: its table, and a calendar with the battles of each day.
-class SeasonBattlesPanel : public GamePanel,
-                           public IEventListener<LeaguePreview>,
-                           public IEventListener<Season>,
-                           public IEventListener<StaticSeasons> {
+class SeasonBattlesPanel : public ListeningTo<GamePanel, LeaguePreview, Season, StaticSeasons> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     GamePanel::Setup(config, tabIndex);
@@ -43,7 +40,6 @@ class SeasonBattlesPanel : public GamePanel,
   static constexpr int CalendarTab = 1;
 
   void OnEnable() override;
-  void OnDisable() override;
 
   static LeaguePreview* League();
   void SetupLeague();
@@ -90,9 +86,7 @@ LeaguePreview* SeasonBattlesPanel::League() {
 }
 
 void SeasonBattlesPanel::OnEnable() {
-  GameServices::Subscribe<LeaguePreview>(this);
-  GameServices::Subscribe<Season>(this);
-  GameServices::Subscribe<StaticSeasons>(this);
+  ListeningWhileEnabled::OnEnable();
   RequestRefreshedData();
   if (std::exchange(_seasonNo, CurrentSeasonNo()) != _seasonNo || !IsSetUpAgain()) {
     _firstEnter = true;
@@ -100,12 +94,6 @@ void SeasonBattlesPanel::OnEnable() {
   }
   SetupLeague();
   UpdateSeasonData();
-}
-
-void SeasonBattlesPanel::OnDisable() {
-  GameServices::Unsubscribe<LeaguePreview>(this);
-  GameServices::Unsubscribe<Season>(this);
-  GameServices::Unsubscribe<StaticSeasons>(this);
 }
 
 // A new season has a league of its own.

@@ -4,6 +4,7 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/seasons/PlayerSeasonPass.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/player/Player.h"
@@ -13,20 +14,10 @@
 namespace Zemlo {
 
 // On until the player has seen the rewards of the season's ranking.
-class SeasonPlayerRankingBadge : public Component, public IEventListener<SeenPlayerRankingRewardsEventData> {
- public:
-  void OnEvent(SeenPlayerRankingRewardsEventData&) override { Refresh(); }
-
- private:
+class SeasonPlayerRankingBadge : public RefreshedOn<Component, SeenPlayerRankingRewardsEventData> {
   friend struct SeasonPlayerRankingBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<SeenPlayerRankingRewardsEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<SeenPlayerRankingRewardsEventData>(this); }
-
-  void Refresh() {
+  void Refresh() override {
     const LocalDataManager* localData = GameServices::LocalData();
     _switch->SetState(localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get());
   }
@@ -39,41 +30,14 @@ TYPE(SeasonPlayerRankingBadge, Component) {
 }
 
 // For the button that opens the season pass.
-class SeasonPanelBadge : public Component,
-                         public IEventListener<Player>,
-                         public IEventListener<SeasonPassPanelSeenEventData>,
-                         public IEventListener<SeasonPointsChangedEventData>,
-                         public IEventListener<SeenPlayerRankingRewardsEventData>,
-                         public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(SeasonPassPanelSeenEventData&) override { Refresh(); }
-  void OnEvent(SeasonPointsChangedEventData&) override { Refresh(); }
-  void OnEvent(SeenPlayerRankingRewardsEventData&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
- private:
+class SeasonPanelBadge
+    : public RefreshedOn<Component, Player, SeasonPassPanelSeenEventData, SeasonPointsChangedEventData,
+                         SeenPlayerRankingRewardsEventData, TutorialStoppedEventData> {
   friend struct SeasonPanelBadgeType;
 
   enum class State { None, News, RewardsToCollect };
 
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<SeasonPassPanelSeenEventData>(this);
-    GameServices::Subscribe<SeasonPointsChangedEventData>(this);
-    GameServices::Subscribe<SeenPlayerRankingRewardsEventData>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<SeasonPassPanelSeenEventData>(this);
-    GameServices::Unsubscribe<SeasonPointsChangedEventData>(this);
-    GameServices::Unsubscribe<SeenPlayerRankingRewardsEventData>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const Gameplay* game = GameServices::Game();
     const PlayerSeasonPass* pass = game == nullptr ? nullptr : game->PlayerSeasonPass.get();
     if (IsAnyTutorialActive()) {

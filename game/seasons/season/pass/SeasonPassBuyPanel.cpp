@@ -194,13 +194,8 @@ void SeasonPassBuyPanel::OnEvent(Player&) {
   FinishPurchase();
 }
 
-void SeasonPassBuyPanel::OnEnable() {
-  GamePanel::OnEnable();
-  GameServices::Subscribe<Player>(this);
-}
 void SeasonPassBuyPanel::OnDisable() {
-  GameServices::Unsubscribe<Player>(this);
-  GamePanel::OnDisable();
+  ListeningWhileEnabled::OnDisable();
   RunCloseAction();
 }
 

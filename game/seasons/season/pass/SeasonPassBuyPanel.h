@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/player/Player.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
@@ -19,7 +19,7 @@ struct StoreProduct;
 namespace Zemlo {
 
 // Offers the season pass, or shows what a bought pass has brought.
-class SeasonPassBuyPanel : public ConfiguredPanel<SeasonPassBuyPanelConfig>, public IEventListener<Player> {
+class SeasonPassBuyPanel : public ListeningTo<ConfiguredPanel<SeasonPassBuyPanelConfig>, Player> {
  public:
   void Close() override;
   void OnEvent(Player&) override;
@@ -28,7 +28,6 @@ class SeasonPassBuyPanel : public ConfiguredPanel<SeasonPassBuyPanelConfig>, pub
   void OnSetup(const Config& config, int tabIndex) override;
   // Whether the headline amounts count only what the player receives at once.
   virtual bool UseCanBeClaimedRewards() const { return false; }
-  void OnEnable() override;
   void OnDisable() override;
   void OnDestroy() override;
 

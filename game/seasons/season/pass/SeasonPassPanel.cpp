@@ -63,9 +63,7 @@ void SeasonPassPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 }
 
 void SeasonPassPanel::OnEnable() {
-  GameServices::Subscribe<Player>(this);
-  GameServices::Subscribe<Season>(this);
-  GameServices::Subscribe<StaticSeasons>(this);
+  ListeningWhileEnabled::OnEnable();
   _canScrollToUncollectedRewards = true;
   SetupTiers();
   UpdateSeasonData();
@@ -75,12 +73,6 @@ void SeasonPassPanel::OnEnable() {
   localData->SeasonPassPanelSeenTs->Set(GameServices::GetCurrentTimestamp());
   const auto last = game->PlayerSeasonPass->GetLastToClaim(false);
   localData->SeasonPassLastReachedMilestoneNo->Set(last ? last->No : 0);
-}
-
-void SeasonPassPanel::OnDisable() {
-  GameServices::Unsubscribe<Player>(this);
-  GameServices::Unsubscribe<Season>(this);
-  GameServices::Unsubscribe<StaticSeasons>(this);
 }
 
 void SeasonPassPanel::OnEvent(Season&) {

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "game/config/rewards/RewardConfigs.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/seasons/season/pass/SeasonPassTierSlot.h"
 #include "game/shell/panels/GamePanel.h"
 
@@ -26,10 +26,7 @@ class Season;
 class StaticSeasons;
 
 // The tiers of the season pass, and the ranking of its players.
-class SeasonPassPanel : public GamePanel,
-                        public IEventListener<Player>,
-                        public IEventListener<Season>,
-                        public IEventListener<StaticSeasons> {
+class SeasonPassPanel : public ListeningTo<GamePanel, Player, Season, StaticSeasons> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
   void RequestRefreshedData() override;
@@ -40,7 +37,6 @@ class SeasonPassPanel : public GamePanel,
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct SeasonPassPanelType;

@@ -85,17 +85,13 @@ void PlayerSeasonRankingSlot::DisableRewardsTooltip(std::int32_t slotNo) {
 }
 
 void SeasonPlayersRankingTab::OnEnable() {
-  GameServices::Subscribe<PlayersSeasonRanking>(this);
+  ListeningWhileEnabled::OnEnable();
   LocalDataManager* localData = GameServices::LocalData();
   _showsFirstReward = localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get();
   const Root* root = GameServices::Data();
   Show(root == nullptr ? nullptr : root->PlayersSeasonRanking.get());
   if (localData != nullptr) localData->SeenSeasonPlayerRankingRewards->Set(true);
   Load();
-}
-
-void SeasonPlayersRankingTab::OnDisable() {
-  GameServices::Unsubscribe<PlayersSeasonRanking>(this);
 }
 
 void SeasonPlayersRankingTab::OnEvent(PlayersSeasonRanking& ranking) {

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <functional>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/league/LeagueRanking.h"
 
 namespace Engine {
@@ -53,7 +53,7 @@ class PlayerSeasonRankingSlot : public Component {
 };
 
 // The players of the season, by their season points.
-class SeasonPlayersRankingTab : public Component, public IEventListener<PlayersSeasonRanking> {
+class SeasonPlayersRankingTab : public ListeningTo<Component, PlayersSeasonRanking> {
  public:
   static constexpr std::int32_t MIN_POINTS_RANKING_ENABLED = 10;
 
@@ -61,7 +61,6 @@ class SeasonPlayersRankingTab : public Component, public IEventListener<PlayersS
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct SeasonPlayersRankingTabType;

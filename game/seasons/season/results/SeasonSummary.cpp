@@ -7,6 +7,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/home/main/IHomeIcon.h"
@@ -108,23 +109,15 @@ TYPE(SeasonSummaryCardLevels, SeasonSummaryCard) {}
 TYPE(SeasonSummaryCardTrophies, SeasonSummaryCard) {}
 
 // Opens the summary again for as long as the server keeps it.
-class SeasonSummaryHomeIcon : public Component, public IHomeIcon, public IEventListener<Gifts> {
+class SeasonSummaryHomeIcon : public RefreshedOn<Component, Gifts>, public IHomeIcon {
  public:
   bool IsEnabled() const override { return FindSummary() != nullptr; }
   Event<bool>& OnEnabledChanged() override { return _onEnabledChanged; }
 
-  void OnEvent(Gifts&) override { Refresh(); }
-
  private:
   friend struct SeasonSummaryHomeIconType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Gifts>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Gifts>(this); }
-
-  void Refresh() {
+  void Refresh() override {
     _switch->SetState(IsEnabled());
     _onEnabledChanged.Invoke(IsEnabled());
   }

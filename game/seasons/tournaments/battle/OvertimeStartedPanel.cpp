@@ -10,6 +10,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/EventData.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/home/battles/TeamColors.h"
@@ -26,9 +27,8 @@
 namespace Zemlo {
 
 // The captains of both teams on the additional line, with a button that leads there.
-class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>, public IEventListener<BattleLog> {
+class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedPanelConfig>, BattleLog> {
  public:
-  void OnEvent(BattleLog&) override { UpdateScoreSoon(); }
   void RequestRefreshedData() override {
     if (_isLoading) RequestBattle();
   }
@@ -44,12 +44,8 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
     }
   }
 
-  void OnEnable() override {
-    GameServices::Subscribe<BattleLog>(this);
-    UpdateScoreSoon();
-  }
   void OnDisable() override {
-    GameServices::Unsubscribe<BattleLog>(this);
+    RefreshedOn::OnDisable();
     StopWaiting();
   }
 
@@ -132,7 +128,7 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
     _score1->SetText(std::to_string(score.Team1));
     _score2->SetText(std::to_string(score.Team2));
   }
-  void UpdateScoreSoon() {
+  void Refresh() override {
     EventThrottler::OncePerFrame<BattleLog>([this] { SetupTotalScore(); }, this);
   }
 

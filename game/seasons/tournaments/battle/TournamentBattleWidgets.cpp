@@ -1,5 +1,6 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/battles/BattleCollectable.h"
 #include "game/home/battles/BattleRewardSlot.h"
 #include "game/home/preview/summary/BattleSummarySkirmishNumber.h"
@@ -49,7 +50,7 @@ class TournamentBattleSummarySkirmishNumber : public BattleSummarySkirmishNumber
 TYPE(TournamentBattleSummarySkirmishNumber, BattleSummarySkirmishNumber) {}
 
 // The number of players who watch a battle.
-class BattleObserversCount : public Component, public IEventListener<BattleLog> {
+class BattleObserversCount : public ListeningTo<Component, BattleLog> {
  public:
   void Setup(std::int64_t battleId) {
     auto* settings = StaticGameSettingsExtensions::Find();
@@ -62,9 +63,6 @@ class BattleObserversCount : public Component, public IEventListener<BattleLog> 
 
  private:
   friend struct BattleObserversCountType;
-
-  void OnEnable() override { GameServices::Subscribe<BattleLog>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<BattleLog>(this); }
 
   void OnPropertyChanged(Ref<BattleIdProperty> property) { Setup(property ? property->Value() : 0); }
 

@@ -140,16 +140,15 @@ TYPE(TournamentBattles, Collectable) {
 }
 
 void TournamentBattles::OnEnable() {
-  GameServices::Subscribe<Zemlo::TournamentBattles>(this);
   for (const auto& filter : _additionalFilters) {
     if (filter) filter->FilterChangedEvent().Subscribe(this, &TournamentBattles::Refresh);
   }
-  Refresh();
+  RefreshedOn::OnEnable();
 }
 
 void TournamentBattles::OnDisable() {
   _clock.Stop();
-  GameServices::Unsubscribe<Zemlo::TournamentBattles>(this);
+  RefreshedOn::OnDisable();
   for (const auto& filter : _additionalFilters) {
     if (filter) filter->FilterChangedEvent().Unsubscribe(this, &TournamentBattles::Refresh);
   }

@@ -2,6 +2,7 @@
 
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/seasons/tournaments/calendar/CalendarClock.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
 #include "game/seasons/tournaments/model/Tournaments.h"
@@ -90,10 +91,9 @@ class ScheduledTournamentBattleSlot : public Component {
 namespace Views {
 
 // The battles of a stage, a group and a round, in the order of the calendar. Wire it to the properties of the calendar.
-class TournamentBattles : public Collectable, public IEventListener<Zemlo::TournamentBattles> {
+class TournamentBattles : public RefreshedOn<Collectable, Zemlo::TournamentBattles> {
  public:
-  void OnEvent(Zemlo::TournamentBattles&) override { Refresh(); }
-  void Refresh();
+  void Refresh() override;
 
  protected:
   void OnEnable() override;

@@ -4,6 +4,7 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/net/SendRequest.h"
 #include "framework/ui/tabs/TabsViewConstant.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
 #include "game/seasons/tournaments/logic/TournamentRequests.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
@@ -20,7 +21,7 @@ bool ShowTournamentCalendar(std::int64_t tournamentId) {
 }
 
 // The battles and the table of a tournament.
-class TournamentBattlesCalendarPanel : public GamePanel, public IEventListener<TournamentBattles> {
+class TournamentBattlesCalendarPanel : public ListeningTo<GamePanel, TournamentBattles> {
  public:
   using Config = TournamentBattlesCalendarPanelConfig;
 
@@ -45,11 +46,11 @@ class TournamentBattlesCalendarPanel : public GamePanel, public IEventListener<T
   static constexpr int GroupPhaseTab = 0, PlayOffsTab = 1;
 
   void OnEnable() override {
-    GameServices::Subscribe<TournamentBattles>(this);
+    ListeningWhileEnabled::OnEnable();
     _tabsView->TabChangedEvent.Add(this, &TournamentBattlesCalendarPanel::OnTabChanged);
   }
   void OnDisable() override {
-    GameServices::Unsubscribe<TournamentBattles>(this);
+    ListeningWhileEnabled::OnDisable();
     _tabsView->TabChangedEvent.Remove(this, &TournamentBattlesCalendarPanel::OnTabChanged);
   }
 

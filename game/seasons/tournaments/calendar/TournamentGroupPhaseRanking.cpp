@@ -1,6 +1,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/battle/CountryTeams.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/seasons/rankings/events/RankingTab.h"
@@ -61,25 +62,15 @@ class TournamentGroupPhaseRankingControllersProvider : public RankingControllers
 TYPE(TournamentGroupPhaseRankingControllersProvider, RankingControllersProviderBase) {}
 
 // Shows the table of the tournament in a RankingTab.
-class TournamentGroupPhaseRankingInitializer : public Collectable, public IEventListener<TournamentGroupPhaseTables> {
- public:
-  void OnEvent(TournamentGroupPhaseTables&) override { Refresh(); }
-
- private:
+class TournamentGroupPhaseRankingInitializer : public RefreshedOn<Collectable, TournamentGroupPhaseTables> {
   friend struct TournamentGroupPhaseRankingInitializerType;
-
-  void OnEnable() override {
-    GameServices::Subscribe<TournamentGroupPhaseTables>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<TournamentGroupPhaseTables>(this); }
 
   void OnPropertyChanged(Ref<TournamentIdProperty> property) {
     _tournamentId = property ? std::optional(property->Value()) : std::nullopt;
     Refresh();
   }
 
-  void Refresh() {
+  void Refresh() override {
     if (_tournamentId && IsRunning())
       _rankingTab->Setup(std::make_shared<TournamentGroupPhaseRankingId>(*_tournamentId));
   }

@@ -6,6 +6,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/tabs/TabsViewDynamic.h"
 #include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/seasons/tournaments/calendar/TournamentBattlesCalendarTab.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
@@ -78,7 +79,7 @@ TYPE(TournamentStageSelectorButton, Component) {
 }
 
 // A choice that depends on the calendar. It begins with what is being played.
-class TournamentSelector : public Collectable, public IEventListener<TournamentBattles> {
+class TournamentSelector : public ListeningTo<Collectable, TournamentBattles> {
  public:
   void OnEvent(TournamentBattles&) override { RefreshKeepingChoice(); }
 
@@ -94,10 +95,9 @@ class TournamentSelector : public Collectable, public IEventListener<TournamentB
   std::int64_t TournamentId() const { return _tournamentId.value_or(0); }
 
   void OnEnable() override {
-    GameServices::Subscribe<TournamentBattles>(this);
+    ListeningWhileEnabled::OnEnable();
     RefreshKeepingChoice();
   }
-  void OnDisable() override { GameServices::Unsubscribe<TournamentBattles>(this); }
 
  private:
   friend struct TournamentSelectorType;

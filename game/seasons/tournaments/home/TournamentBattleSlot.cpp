@@ -25,15 +25,6 @@ void TournamentBanner::Setup(State battleState) {
   _background->SetGrey(battleState == State::Finished);
 }
 
-void TournamentBattleSlot::OnEnable() {
-  GameServices::Subscribe<TournamentBattles>(this);
-  UpdateSkirmishNumber();
-}
-
-void TournamentBattleSlot::OnDisable() {
-  GameServices::Unsubscribe<TournamentBattles>(this);
-}
-
 void TournamentBattleSlot::Setup(const std::shared_ptr<Battle>& battle) {
   Setup(TournamentsDataProvider::StaticTournament(battle ? battle->EventId.Value() : 0), battle);
 }
@@ -48,10 +39,10 @@ void TournamentBattleSlot::Setup(const std::shared_ptr<StaticTournament>& static
                                      UpdateBanner();
                                    }));
   }
-  UpdateSkirmishNumber();
+  Refresh();
 }
 
-void TournamentBattleSlot::UpdateSkirmishNumber() {
+void TournamentBattleSlot::Refresh() {
   const auto& battle = CurrentBattle();
   if (!_skirmishNumber) return;
   _skirmishNumber->Setup(TournamentTags::BattleBanner(TournamentsDataProvider::ScheduledBattle(battle.get()).get()),

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/battles/BattleSlot.h"
 #include "game/seasons/tournaments/home/TournamentBanner.h"
 #include "game/seasons/tournaments/model/Tournaments.h"
@@ -8,22 +8,16 @@
 namespace Zemlo {
 
 // The home screen's slot of a tournament battle.
-class TournamentBattleSlot : public BattleSlot, public IEventListener<TournamentBattles> {
+class TournamentBattleSlot : public RefreshedOn<BattleSlot, TournamentBattles> {
  public:
   void Setup(const std::shared_ptr<StaticTournament>& staticTournament, const std::shared_ptr<Battle>& battle);
   void Setup(const std::shared_ptr<Battle>& battle) override;
   void UpdateBattleState() override;
 
-  void OnEvent(TournamentBattles&) override { UpdateSkirmishNumber(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
  private:
   friend struct TournamentBattleSlotType;
 
-  void UpdateSkirmishNumber();
+  void Refresh() override;
   void UpdateBanner();
 
   Ref<TournamentBannerLoader> _bannerLoader;

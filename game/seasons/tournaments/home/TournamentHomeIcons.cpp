@@ -9,6 +9,7 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/model/session/Tutorial.h"
 #include "game/seasons/tournaments/calendar/CalendarClock.h"
@@ -23,13 +24,11 @@
 namespace Zemlo {
 
 // An icon of the tournament that is shown now.
-class TournamentHomeIconBase : public Component, public IHomeIcon, public IEventListener<Tournaments> {
+class TournamentHomeIconBase : public RefreshedOn<Component, Tournaments>, public IHomeIcon {
  public:
   bool IsActive() const { return _isActive; }
   bool IsEnabled() const override { return _isActive; }
   Event<bool>& OnEnabledChanged() override { return _onEnabledChanged; }
-
-  void OnEvent(Tournaments&) override { Refresh(); }
 
  protected:
   virtual std::uint64_t AssetId() const = 0;
@@ -42,7 +41,7 @@ class TournamentHomeIconBase : public Component, public IHomeIcon, public IEvent
     _asset->LoadAssetAsync(AssetId());
   }
 
-  void Refresh() {
+  void Refresh() override {
     const auto all = TournamentsDataProvider::Tournaments();
     Tournament = all ? all->GetActive(GameServices::GetCurrentTimestamp(),
                                       [this](const Zemlo::Tournament& one) { return AreMetRequirements(one); })
@@ -52,12 +51,6 @@ class TournamentHomeIconBase : public Component, public IHomeIcon, public IEvent
     if (Tournament) RefreshInternal(*Tournament);
     if (wasActive != _isActive) _onEnabledChanged.Invoke(_isActive);
   }
-
-  void OnEnable() override {
-    GameServices::Subscribe<Tournaments>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Tournaments>(this); }
 
   std::shared_ptr<Zemlo::Tournament> Tournament;
 
@@ -87,7 +80,7 @@ TYPE(TournamentHomeIconBase, Component) {
 }
 
 // Opens the calendar of the running tournament.
-class TournamentHomeCalendarIcon : public TournamentHomeIconBase, public IEventListener<TournamentBattles> {
+class TournamentHomeCalendarIcon : public ListeningTo<TournamentHomeIconBase, TournamentBattles> {
  public:
   using TournamentHomeIconBase::OnEvent;
   void OnEvent(TournamentBattles&) override { Refresh(); }
@@ -114,14 +107,9 @@ class TournamentHomeCalendarIcon : public TournamentHomeIconBase, public IEventL
     _clock.Wait(tournament.StaticId, WhileAlive(this, [this] { Refresh(); }));
   }
 
-  void OnEnable() override {
-    GameServices::Subscribe<TournamentBattles>(this);
-    TournamentHomeIconBase::OnEnable();
-  }
   void OnDisable() override {
     _clock.Stop();
-    GameServices::Unsubscribe<TournamentBattles>(this);
-    TournamentHomeIconBase::OnDisable();
+    ListeningWhileEnabled::OnDisable();
   }
 
  private:
@@ -190,10 +178,7 @@ TYPE(FutureTournamentSlot, Component) {
   Field("_headerLabel", &FutureTournamentSlot::_headerLabel);
 }
 
-class FutureTournamentsSpawner : public Component,
-                                 public IEventListener<Player>,
-                                 public IEventListener<Tournaments>,
-                                 public IEventListener<TutorialStoppedEventData> {
+class FutureTournamentsSpawner : public ListeningTo<Component, Tournaments, TutorialStoppedEventData, Player> {
  public:
   void OnEvent(Tournaments&) override { SetupFutureTournaments(); }
   void OnEvent(TutorialStoppedEventData&) override { SetupFutureTournaments(); }
@@ -205,15 +190,8 @@ class FutureTournamentsSpawner : public Component,
   friend struct FutureTournamentsSpawnerType;
 
   void OnEnable() override {
-    GameServices::Subscribe<Tournaments>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    GameServices::Subscribe<Player>(this);
+    ListeningWhileEnabled::OnEnable();
     SetupFutureTournaments();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Tournaments>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-    GameServices::Unsubscribe<Player>(this);
   }
 
   static std::string Today() { return DateTexts::FullDate(GameServices::GetCurrentTimestamp()); }

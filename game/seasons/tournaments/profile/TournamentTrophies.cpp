@@ -1,6 +1,7 @@
 #include "framework/ui/base/ResourceManager.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/profile/HeroTrophiesProvider.h"
 #include "game/home/profile/HeroTrophyViews.h"
 #include "game/model/Live.h"
@@ -14,7 +15,7 @@
 
 namespace Zemlo {
 
-class TournamentsTrophiesProvider : public HeroTrophiesProvider, public IEventListener<PlayersTournamentsHistory> {
+class TournamentsTrophiesProvider : public ListeningTo<HeroTrophiesProvider, PlayersTournamentsHistory> {
  public:
   Trophies Get(std::int64_t heroId) const override {
     const auto* tournaments = FindTournaments();
@@ -30,10 +31,6 @@ class TournamentsTrophiesProvider : public HeroTrophiesProvider, public IEventLi
   }
 
   void OnEvent(PlayersTournamentsHistory&) override { RefreshEvent.Raise(); }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<PlayersTournamentsHistory>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<PlayersTournamentsHistory>(this); }
 };
 TYPE(TournamentsTrophiesProvider, HeroTrophiesProvider) {}
 

@@ -10,6 +10,7 @@
 #include "game/config/season/StaticTrophies.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/model/battle/CountryTeams.h"
 #include "game/model/guilds/GuildBanner.h"
@@ -31,7 +32,7 @@ struct TournamentResultConfig : HomePopupConfig {
 };
 
 // The base of the popups that show what the player's team has achieved. Their button collects the gift.
-class TournamentResultPanel : public HomePopup, public IEventListener<Guilds> {
+class TournamentResultPanel : public ListeningTo<HomePopup, Guilds> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     HomePopup::Setup(config, tabIndex);
@@ -52,12 +53,6 @@ class TournamentResultPanel : public HomePopup, public IEventListener<Guilds> {
   }
   static std::int32_t StageOf(const Gift* gift) {
     return gift != nullptr && gift->Stage.IsSent() ? gift->Stage.Value() : 1;
-  }
-
-  void OnEnable() override { GameServices::Subscribe<Guilds>(this); }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Guilds>(this);
-    HomePopup::OnDisable();
   }
 
  private:

@@ -1,7 +1,7 @@
 #include "framework/core/FindService.h"
-#include "framework/core/IEventListener.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/player/PlayerHandler.h"
 #include "game/model/Root.h"
@@ -13,7 +13,7 @@ namespace Zemlo {
 
 // New players get their energy in one portion. If it runs out in the third training battle, the server brings the next
 // point near.
-class ResetPlayerEnergyTimer : public Component, public IEventListener<TutorialStepChangedDataSet> {
+class ResetPlayerEnergyTimer : public ListeningTo<Component, TutorialStepChangedDataSet> {
  public:
   void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
 
@@ -23,10 +23,6 @@ class ResetPlayerEnergyTimer : public Component, public IEventListener<TutorialS
       game->BattleActions->ResetPlayerEnergyTimer();
     }
   }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<TutorialStepChangedDataSet>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<TutorialStepChangedDataSet>(this); }
 
  private:
   static constexpr std::int64_t SecondsInMonth = 2592000;

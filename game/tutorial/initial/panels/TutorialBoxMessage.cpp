@@ -3,7 +3,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "game/config/texts/ClientStringsExt.h"
-#include "game/flow/GameServices.h"
 #include "game/shell/contracts/TutorialPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 
@@ -42,15 +41,9 @@ void TutorialBoxMessage::OnSetup(const Config& config, int /*tabIndex*/) {
   if (tip.CanvasRoot) _lift.Lift(*tip.CanvasRoot, _canvasData);
 }
 
-void TutorialBoxMessage::OnEnable() {
-  ConfiguredPanel::OnEnable();
-  GameServices::Subscribe<TutorialStoppedEventData>(this);
-}
-
 void TutorialBoxMessage::OnDisable() {
-  GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  ListeningWhileEnabled::OnDisable();
   _lift.Drop();
-  ConfiguredPanel::OnDisable();
 }
 
 }  // namespace Zemlo

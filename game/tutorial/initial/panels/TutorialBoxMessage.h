@@ -4,9 +4,9 @@
 #include <string>
 
 #include "engine/math/Vector3.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/tutorial/runner/targets/CanvasLift.h"
 
@@ -34,8 +34,7 @@ struct TutorialBoxMessageConfig : PanelConfig {
 };
 
 // The coach explains something on the screen below. There is only one such box.
-class TutorialBoxMessage : public ConfiguredPanel<TutorialBoxMessageConfig>,
-                           public IEventListener<TutorialStoppedEventData> {
+class TutorialBoxMessage : public ListeningTo<ConfiguredPanel<TutorialBoxMessageConfig>, TutorialStoppedEventData> {
  public:
   static void ShowPanelOrReconfigure(TutorialTip tip);
 
@@ -43,7 +42,6 @@ class TutorialBoxMessage : public ConfiguredPanel<TutorialBoxMessageConfig>,
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
-  void OnEnable() override;
   void OnDisable() override;
 
  private:

@@ -1,34 +1,22 @@
 #include "framework/core/FindService.h"
-#include "framework/core/IEventListener.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 
 namespace Zemlo {
 
 // Lets a tester skip the tutorial, provided that the server allows it. The server then restarts the game.
-class SkipTutorialButtonDevTool : public Component,
-                                  public IEventListener<TutorialStepChangedDataSet>,
-                                  public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
+class SkipTutorialButtonDevTool : public RefreshedOn<Component, TutorialStepChangedDataSet, TutorialStoppedEventData> {
  protected:
   void OnEnable() override {
-    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
     Decline();
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+    RefreshedOn::OnEnable();
   }
 
  private:
@@ -40,7 +28,7 @@ class SkipTutorialButtonDevTool : public Component,
     return DeviceInfo::IsEngineEditor() || (Live().SkipTutorialButtonEnabled.Value() >= 1);
   }
 
-  void Refresh() {
+  void Refresh() override {
     const bool isEnabled = IsSkipEnabled();
     _switch->SetState(isEnabled);
     if (!isEnabled) Decline();

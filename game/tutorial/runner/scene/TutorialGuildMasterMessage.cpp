@@ -28,11 +28,11 @@ constexpr float FadeSeconds = 1;
 
 void TutorialGuildMasterMessage::OnEnable() {
   if (Services::Initialized()) Services::Core()->AddSceneService<TutorialGuildMasterMessage>(this);
-  GameServices::Subscribe<TutorialStoppedEventData>(this);
+  ListeningWhileEnabled::OnEnable();
 }
 
 void TutorialGuildMasterMessage::OnDisable() {
-  GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  ListeningWhileEnabled::OnDisable();
   GameServices::RemoveService<TutorialGuildMasterMessage>(this);
 }
 

@@ -5,8 +5,8 @@
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
 #include "framework/core/ICustomService.h"
-#include "framework/core/IEventListener.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Animator;
@@ -29,9 +29,7 @@ struct TutorialGuildMasterMessageConfig {
 
 // A speech box above everything else, with a character that talks. A service of its own type. It closes with the
 // tutorial at the latest.
-class TutorialGuildMasterMessage : public Component,
-                                   public ICustomService,
-                                   public IEventListener<TutorialStoppedEventData> {
+class TutorialGuildMasterMessage : public ListeningTo<Component, TutorialStoppedEventData>, public ICustomService {
  public:
   void Show(const TutorialGuildMasterMessageConfig& config);
   void Disable();

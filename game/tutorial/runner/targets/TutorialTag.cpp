@@ -29,12 +29,8 @@ void TutorialTag::Awake() {
 }
 
 void TutorialTag::OnEnable() {
-  GameServices::Subscribe<TutorialStepChangedDataSet>(this);
+  ListeningWhileEnabled::OnEnable();
   Register();
-}
-
-void TutorialTag::OnDisable() {
-  GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
 }
 
 void TutorialTag::SetupTag(const std::string& id) {

@@ -4,7 +4,7 @@
 
 #include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
-#include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/tutorial/runner/targets/CanvasLift.h"
 
@@ -16,7 +16,7 @@ namespace Zemlo {
 //   <use template="PushButton" name="join" onClick="^.Join; #join.OnClick">
 //     <TutorialTag _tag="join_guild"/>
 //   </use>
-class TutorialTag : public Component, public IEventListener<TutorialStepChangedDataSet> {
+class TutorialTag : public ListeningTo<Component, TutorialStepChangedDataSet> {
  public:
   // Appends an id that is known only at run time, such as that of a list entry.
   void SetupTag(const std::string& id);
@@ -39,7 +39,6 @@ class TutorialTag : public Component, public IEventListener<TutorialStepChangedD
  protected:
   void Awake() override;
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct TutorialTagType;

@@ -35,15 +35,9 @@ void HomePanelTrainingTutorialWithoutGuild::PlayNextStep() {
 }
 
 void HomePanelTraining::OnEnable() {
-  HomePanelTrainingTutorialWithoutGuild::OnEnable();
-  GameServices::Subscribe<BattleLog>(this);
+  ListeningWhileEnabled::OnEnable();
   Refresh();
 }
-void HomePanelTraining::OnDisable() {
-  GameServices::Unsubscribe<BattleLog>(this);
-  HomePanelTrainingTutorialWithoutGuild::OnDisable();
-}
-
 void HomePanelTraining::OnEvent(BattleLog&) {
   EventThrottler::OncePerFrame<BattleLog>([this] { Refresh(); }, this);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/flow/RefreshedOn.h"
 #include "game/home/battles/BattleSlot.h"
 #include "game/home/main/NewSeasonBanner.h"
 #include "game/shell/panels/GamePanel.h"
@@ -26,13 +27,12 @@ class HomePanelTrainingTutorialWithoutGuild : public GamePanel {
 };
 
 // The same for a member of a guild, with the battles of the guild.
-class HomePanelTraining : public HomePanelTrainingTutorialWithoutGuild, public IEventListener<BattleLog> {
+class HomePanelTraining : public ListeningTo<HomePanelTrainingTutorialWithoutGuild, BattleLog> {
  public:
   void OnEvent(BattleLog&) override;
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct HomePanelTrainingType;

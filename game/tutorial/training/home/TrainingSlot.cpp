@@ -3,6 +3,7 @@
 #include "framework/core/FindService.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/TutorialPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -13,9 +14,7 @@
 namespace Zemlo {
 
 // The way into a training battle. It can be locked below a level, and closes when the tutorial has finished the battle.
-class TrainingSlot : public Component,
-                     public IEventListener<Player>,
-                     public IEventListener<TutorialStepChangedDataSet> {
+class TrainingSlot : public ListeningTo<Component, Player, TutorialStepChangedDataSet> {
  public:
   void OnEvent(Player&) override { Setup(); }
   void OnEvent(TutorialStepChangedDataSet&) override { Setup(); }
@@ -23,14 +22,12 @@ class TrainingSlot : public Component,
  protected:
   void OnEnable() override {
     if (!_levelLockEnabledSwitch) return;
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
+    ListeningWhileEnabled::OnEnable();
     Setup();
   }
   void OnDisable() override {
     if (!_levelLockEnabledSwitch) return;
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
+    ListeningWhileEnabled::OnDisable();
   }
 
  private:

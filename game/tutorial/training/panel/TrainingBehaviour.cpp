@@ -30,15 +30,6 @@ void AddPlayerInfo(std::int64_t id, const std::string& name) {
 
 }  // namespace
 
-void TrainingBehaviour::OnEnable() {
-  GameServices::Subscribe<BattleMove>(this);
-  GameServices::Subscribe<Parts::GiftSelect>(this);
-}
-void TrainingBehaviour::OnDisable() {
-  GameServices::Unsubscribe<BattleMove>(this);
-  GameServices::Unsubscribe<Parts::GiftSelect>(this);
-}
-
 void TrainingBehaviour::OnEvent(BattleMove& move) {
   if (!_overrideCrits || !_data || !move.CritResult) return;
   const auto opponent = ChooseOpponent();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/battle/BattleMove.h"
 #include "game/tutorial/training/TrainingData.h"
 #include "parts/core/gifts/GiftSelect.h"
@@ -10,18 +10,12 @@ namespace Zemlo {
 
 // Replaces the players that the server names in a training battle with its fighters: the opponent of a critical hit
 // and the players who can get a gift.
-class TrainingBehaviour : public Component,
-                          public IEventListener<BattleMove>,
-                          public IEventListener<Parts::GiftSelect> {
+class TrainingBehaviour : public ListeningTo<Component, BattleMove, Parts::GiftSelect> {
  public:
   void Setup(std::shared_ptr<const TrainingData> data) { _data = std::move(data); }
 
   void OnEvent(BattleMove& move) override;
   void OnEvent(Parts::GiftSelect& gifts) override;
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct TrainingBehaviourType;

@@ -59,17 +59,13 @@ void TrainingPanel::Awake() {
 }
 
 void TrainingPanel::OnEnable() {
-  BattleBasePanel::OnEnable();
-  GameServices::Subscribe<ShowRollResultEventData>(this);
-  GameServices::Subscribe<ScoreUpdateExecute>(this);
+  ListeningWhileEnabled::OnEnable();
   StartOpening();
 }
 
 void TrainingPanel::OnDisable() {
-  GameServices::Unsubscribe<ShowRollResultEventData>(this);
-  GameServices::Unsubscribe<ScoreUpdateExecute>(this);
   AddRolledScore();
-  BattleBasePanel::OnDisable();
+  ListeningWhileEnabled::OnDisable();
 }
 
 void TrainingPanel::StartOpening() {

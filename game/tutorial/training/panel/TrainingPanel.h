@@ -3,6 +3,7 @@
 #include "game/battle/panels/line/BattleBasePanel.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
 #include "game/battle/scene/location/BattleLocationBase.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "game/tutorial/training/TrainingData.h"
 #include "game/tutorial/training/panel/TrainingBehaviour.h"
@@ -17,11 +18,9 @@ class InertProgressBar;
 namespace Zemlo {
 
 // The screen of a training battle. The points of a roll count when the dice have shown them.
-class TrainingPanel : public BattleBasePanel,
+class TrainingPanel : public ListeningTo<BattleBasePanel, ShowRollResultEventData, ScoreUpdateExecute>,
                       public IEventListener<DiceRollEventData>,
-                      public IEventListener<BattleMove>,
-                      public IEventListener<ShowRollResultEventData>,
-                      public IEventListener<ScoreUpdateExecute> {
+                      public IEventListener<BattleMove> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
 

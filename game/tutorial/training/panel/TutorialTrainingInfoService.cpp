@@ -7,6 +7,7 @@
 #include "game/battle/crit/panels/CritAttackPanelBase.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/tutorial/runner/TutorialManager.h"
 #include "game/tutorial/training/ITrainingCrits.h"
@@ -66,16 +67,15 @@ std::vector<ICritTrainings::Fighter> TutorialTrainingInfoService::GetFighters(st
 }
 
 // A switch with the number of the tutorial's current training battle.
-class TutorialTrainingNoSwitch : public Component, public IEventListener<TutorialStepChangedDataSet> {
+class TutorialTrainingNoSwitch : public ListeningTo<Component, TutorialStepChangedDataSet> {
  public:
   void OnEvent(TutorialStepChangedDataSet&) override { _trainingNoSwitch->SetState(CurrentTrainingBattle()); }
 
  protected:
   void OnEnable() override {
-    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
+    ListeningWhileEnabled::OnEnable();
     _trainingNoSwitch->SetState(CurrentTrainingBattle());
   }
-  void OnDisable() override { GameServices::Unsubscribe<TutorialStepChangedDataSet>(this); }
 
  private:
   friend struct TutorialTrainingNoSwitchType;

@@ -18,15 +18,6 @@ TYPE(TrainingBattleLocation, BattleLocationBase) {
   Event("_onLocationLoaded", &TrainingBattleLocation::_onLocationLoaded);
 }
 
-void TrainingBattleLocation::OnEnable() {
-  BattleLocationBase::OnEnable();
-  GameServices::Subscribe<BattleHeroesEventData>(this);
-}
-void TrainingBattleLocation::OnDisable() {
-  GameServices::Unsubscribe<BattleHeroesEventData>(this);
-  BattleLocationBase::OnDisable();
-}
-
 void TrainingBattleLocation::Setup(std::int64_t battleId, std::int32_t lineIndex) {
   BattleLocationBase::Setup(battleId, lineIndex);
   _location->Setup(battleId, lineIndex);

@@ -4,11 +4,12 @@
 #include "game/battle/scene/heroes/TrainingDummy.h"
 #include "game/battle/scene/location/BattleLocationBase.h"
 #include "game/battle/scene/location/Location.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Zemlo {
 
 // The scene of a training battle. The fighters form one team, and stand in the order of their scores.
-class TrainingBattleLocation : public BattleLocationBase, public IEventListener<BattleHeroesEventData> {
+class TrainingBattleLocation : public ListeningTo<BattleLocationBase, BattleHeroesEventData> {
  public:
   void Setup(std::int64_t battleId, std::int32_t lineIndex) override;
 
@@ -24,8 +25,6 @@ class TrainingBattleLocation : public BattleLocationBase, public IEventListener<
 
  protected:
   std::int32_t StartPositionIndex() const override { return 0; }
-  void OnEnable() override;
-  void OnDisable() override;
 
   // Returns the dummy, or else the hero who is one place ahead of the attacker. Null if there is none.
   virtual IBattleHero* GetTarget(const Heroes& team, const Fighters& fighters, const BattleHero& attacker) const;

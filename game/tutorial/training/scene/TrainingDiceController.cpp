@@ -1,25 +1,13 @@
 #include "game/tutorial/training/scene/TrainingDiceController.h"
 
-#include "game/flow/GameServices.h"
-
 namespace Zemlo {
 
 TYPE(TrainingDiceController, DiceController) {}
 
-void TrainingDiceController::OnEnable() {
-  GameServices::Subscribe<SetupDicesRollPauseActionEvent>(this);
-  GameServices::Subscribe<SetupDicesRollFinishedActionEvent>(this);
-  GameServices::Subscribe<TutorialStoppedEventData>(this);
-  DiceController::OnEnable();
-}
-
 void TrainingDiceController::OnDisable() {
-  GameServices::Unsubscribe<SetupDicesRollPauseActionEvent>(this);
-  GameServices::Unsubscribe<SetupDicesRollFinishedActionEvent>(this);
-  GameServices::Unsubscribe<TutorialStoppedEventData>(this);
   StopSequence(_waiting);
   ForgetActions();
-  DiceController::OnDisable();
+  ListeningWhileEnabled::OnDisable();
 }
 
 void TrainingDiceController::OnEvent(SetupDicesRollPauseActionEvent& pause) {

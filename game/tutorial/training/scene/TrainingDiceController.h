@@ -2,14 +2,13 @@
 
 #include "game/battle/roll/dice/DiceController.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Zemlo {
 
 // The dice of a training battle. A tutorial step can hold a roll before its result is shown.
-class TrainingDiceController : public DiceController,
-                               public IEventListener<SetupDicesRollPauseActionEvent>,
-                               public IEventListener<SetupDicesRollFinishedActionEvent>,
-                               public IEventListener<TutorialStoppedEventData> {
+class TrainingDiceController : public ListeningTo<DiceController, SetupDicesRollPauseActionEvent,
+                                                  SetupDicesRollFinishedActionEvent, TutorialStoppedEventData> {
  public:
   using DiceController::OnEvent;
   void OnEvent(SetupDicesRollPauseActionEvent& pause) override;
@@ -17,7 +16,6 @@ class TrainingDiceController : public DiceController,
   void OnEvent(TutorialStoppedEventData&) override { ForgetActions(); }
 
  protected:
-  void OnEnable() override;
   void OnDisable() override;
   void OnAllRollAnimationsFinished() override;
   void OnAllAnimationsFinished() override;
