@@ -63,14 +63,8 @@ TYPE(CollectibleEventBehaviour, Component) {
 
 namespace {
 
-std::shared_ptr<StaticCollectibleEvent> FindCardEvent(std::uint64_t eventId) {
-  const StaticCollectibleEvents* events = CollectiblesDataProvider::StaticCollectibleEvents();
-  return events == nullptr ? nullptr : events->GetOrDefault(eventId);
-}
-
 std::shared_ptr<StaticCollectibleEventReward> FindMilestones(std::uint64_t rewardsId) {
-  const auto* rewards = CollectiblesDataProvider::StaticCollectibleEventRewards();
-  return rewards == nullptr ? nullptr : rewards->Get(rewardsId);
+  return CollectiblesDataProvider::StaticCollectibleEventRewards().Get(rewardsId);
 }
 
 Gifts::List CardEventGifts(std::uint64_t eventId) {
@@ -140,12 +134,11 @@ void CollectibleEventMilestone::ShowRewards() {
 }
 
 void CollectibleEventMilestone::Claim() {
-  const Gameplay* game = GameServices::Game();
-  if (!_gift || _state != MilestoneState::ToClaim || game == nullptr) return;
+  if (!_gift || _state != MilestoneState::ToClaim) return;
   _state = MilestoneState::Claimed;
-  game->GuildActions->CollectGift(_gift->Id,
-                                  std::make_shared<ExtendedGiftCollectingStrategy>(Host().Rect().WorldPosition(), true),
-                                  {}, WhileAlive(this, [this] { _state = MilestoneState::ToClaim; }));
+  GameServices::Game()->GuildActions->CollectGift(
+      _gift->Id, std::make_shared<ExtendedGiftCollectingStrategy>(Host().Rect().WorldPosition(), true), {},
+      WhileAlive(this, [this] { _state = MilestoneState::ToClaim; }));
 }
 
 // All milestones.

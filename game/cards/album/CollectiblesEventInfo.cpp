@@ -21,15 +21,8 @@ namespace Zemlo {
 namespace {
 
 std::shared_ptr<CollectibleEvent> FirstCurrentCardEvent() {
-  const auto events = CollectiblesDataProvider::CollectibleEvents();
-  const auto current =
-      events ? events->GetCurrentEvents(GameServices::GetCurrentTimestamp()) : std::vector<CollectibleEvents::Event>();
+  const auto current = CurrentCardEvents();
   return current.empty() ? nullptr : current.front();
-}
-
-std::shared_ptr<StaticCollectibleEvent> ConfigOf(std::uint64_t eventId) {
-  const StaticCollectibleEvents* events = CollectiblesDataProvider::StaticCollectibleEvents();
-  return events == nullptr ? nullptr : events->GetOrDefault(eventId);
 }
 
 // Players whose level is too low for all of its sets get nothing out of the event.
@@ -75,7 +68,7 @@ class CollectiblesEventInfoPopup : public HomePopup {
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     HomePopup::Setup(config, tabIndex);
     const auto* own = dynamic_cast<const CollectiblesEventInfoPopupConfig*>(config.get());
-    if (const auto event = own == nullptr ? nullptr : ConfigOf(own->EventId)) _panelLoader->LoadBundleAsync(event);
+    if (const auto event = own == nullptr ? nullptr : FindCardEvent(own->EventId)) _panelLoader->LoadBundleAsync(event);
   }
 
  private:
@@ -97,11 +90,11 @@ class CollectiblesEventInfoPopupOpener : public HomePopupOpener {
 
   static bool TryOpen(std::function<void()> onClose) {
     const auto event = IsAnyTutorialActive() ? nullptr : FirstCurrentCardEvent();
-    const LocalDataManager* local = GameServices::LocalData();
-    if (!event || local == nullptr) return false;
+    if (!event) return false;
     const std::uint64_t id = event->Id.Value();
     const std::int64_t start = event->StartTimestamp.Value();
-    const auto config = ConfigOf(id);
+    const auto config = FindCardEvent(id);
+    const LocalDataManager* local = GameServices::LocalData();
     AnnouncedRun announced(local->SeenCollectibleEventInfoPopups, local->AnnouncedCollectibleEventRun);
     if (!config || config->InfoPopupAssetId == 0 || !CanCollectCardsOf(*config) || announced.Is(id, start) ||
         !PanelsManager::EnqueuePopup(CollectiblesPanelType::CollectiblesEventInfoPopup,
@@ -115,17 +108,14 @@ class CollectiblesEventInfoPopupOpener : public HomePopupOpener {
 
 // The sets of card events. Their cards can be traded while the event runs.
 class EventCollectibleSetViewPanel : public CollectiblesSetViewPanel {
-  bool GetExchangeState(std::uint64_t setId) const override {
-    const auto events = CollectiblesDataProvider::CollectibleEvents();
-    return events && events->GetCurrentEventContainingSet(setId, GameServices::GetCurrentTimestamp());
-  }
+  bool GetExchangeState(std::uint64_t setId) const override { return FindCurrentCardEventWith(setId) != nullptr; }
 };
 
 // Shows a set of the event that the gift is from.
 class CollectibleEventGiftSlotExtension : public GiftSlotExtension {
  public:
   void Setup(const std::shared_ptr<Gift>& gift) override {
-    const auto event = ConfigOf(GiftsExtensions::CollectibleEventId(gift.get()));
+    const auto event = FindCardEvent(GiftsExtensions::CollectibleEventId(gift.get()));
     if (event && !event->SetIds().empty()) _collectibleEvent->Setup(event->SetIds().front());
   }
 

@@ -2,6 +2,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "game/cards/album/CollectiblesHubNavigationButton.h"
 #include "game/cards/album/CollectiblesUnifiedList.h"
+#include "game/cards/chests/CardChests.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
 #include "game/cards/core/config/StaticCollectibleEvents.h"
 #include "game/cards/core/model/CardEventUpdates.h"
@@ -29,7 +30,6 @@
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/panels/PanelsManager.h"
-#include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
 #include "parts/view/loading/AssetImageLoader.h"
@@ -76,7 +76,7 @@ class CollectiblesHub
   void OnEnable() override {
     ListeningWhileEnabled::OnEnable();
     const std::int64_t now = GameServices::GetCurrentTimestamp();
-    if (LocalDataManager* local = GameServices::LocalData()) local->CollectiblesHubSeenTs->Set(now);
+    GameServices::LocalData()->CollectiblesHubSeenTs->Set(now);
     Services::Core()->EventsHub->Rise(std::make_shared<CollectiblesHubSeenEventData>());
   }
 
@@ -91,9 +91,8 @@ class CollectiblesHub
   }
 
   void SetupCurrency() const {
-    const Root* root = GameServices::Data();
-    _starsAmount->SetText(
-        root == nullptr || !root->Player ? 0 : PlayerExtensions::CollectibleDuplicatesPoints(*root->Player));
+    const auto& player = Live().Player;
+    _starsAmount->SetText(player ? PlayerExtensions::CollectibleDuplicatesPoints(*player) : 0);
   }
 
   Ref<TextSetter> _starsAmount;
@@ -109,11 +108,11 @@ class CollectiblesHubPreview : public CollectiblesHubBase {
   }
 
   void SetupPlayer(std::int64_t playerId) {
-    const Gameplay* game = GameServices::Game();
-    if (playerId == 0 || game == nullptr) return;
+    if (playerId == 0) return;
+    const PlayersCache& players = *GameServices::Game()->PlayersCache;
     _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/true, /*showOnline=*/false));
-    _userName->SetText(game->PlayersCache->GetPlayerName(playerId));
-    const std::int64_t guildId = game->PlayersCache->GetPlayerGuildId(playerId);
+    _userName->SetText(players.GetPlayerName(playerId));
+    const std::int64_t guildId = players.GetPlayerGuildId(playerId);
     _guildBanner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
     const auto guild = FindGuild(guildId);
     _guildName->SetText(guild ? guild->Name.Value() : std::string());
@@ -142,11 +141,8 @@ class HeroPreviewShowCollectiblesButton : public Component {
 // Leads to the shop's chests.
 class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
   bool ButtonEnabled() const override {
-    const auto* logic = FindService<ChestsLogic>();
-    const StaticChests* chests = ChestsDataProvider::StaticChests();
-    if (logic == nullptr || chests == nullptr) return false;
-    return std::ranges::any_of(logic->Get(/*ignoreLevelConstrain=*/false), [&](const auto& offered) {
-      const auto chest = chests->Get(offered->Id.Value());
+    return std::ranges::any_of(OfferedChests(/*ignoreLevel=*/false), [](const auto& offered) {
+      const auto chest = ChestsDataProvider::GetChest(offered->Id.Value());
       return chest && chest->ShopPreviewId != 0;
     });
   }
@@ -163,12 +159,8 @@ class CollectiblesHubButton : public RefreshedOn<Component, CollectibleEventUpda
   friend struct CollectiblesHubButtonType;
 
   void Refresh() override {
-    const auto events = CollectiblesDataProvider::CollectibleEvents();
-    const auto running = events ? events->GetCurrentEvents(GameServices::GetCurrentTimestamp())
-                                : std::vector<CollectibleEvents::Event>();
-    const StaticCollectibleEvents* definitions = CollectiblesDataProvider::StaticCollectibleEvents();
-    const auto definition =
-        running.empty() || definitions == nullptr ? nullptr : definitions->GetOrDefault(running.front()->Id.Value());
+    const auto running = CurrentCardEvents();
+    const auto definition = running.empty() ? nullptr : FindCardEvent(running.front()->Id.Value());
     _iconLoader->Setup(definition ? definition->CollectiblesHubPanelIconAssetId : 0);
   }
   void OpenCollectiblesHub() {
@@ -184,11 +176,10 @@ class CollectiblesHubBadge
   friend struct CollectiblesHubBadgeType;
 
   void Refresh() override {
-    const Gameplay* game = GameServices::Game();
     const LocalDataManager* local = GameServices::LocalData();
     const std::int32_t count =
-        game == nullptr ? 0 : PlayerInventoryExtensions::GetNewCollectiblesAmount(*game->PlayerInventory);
-    _switch->SetState(count > 0 && local != nullptr && local->CollectiblesHubSeenTs->Get() < local->NewItemTs->Get());
+        PlayerInventoryExtensions::GetNewCollectiblesAmount(*GameServices::Game()->PlayerInventory);
+    _switch->SetState(count > 0 && local->CollectiblesHubSeenTs->Get() < local->NewItemTs->Get());
     _label->SetText(std::to_string(count));
   }
 

@@ -40,17 +40,10 @@ static const SwitchStates collectiblesUnifiedListLoadingSwitch(typeid(Collectibl
 
 namespace {
 
-std::vector<CollectibleEvents::Event> CurrentCardEvents() {
-  const auto events = CollectiblesDataProvider::CollectibleEvents();
-  return events ? events->GetCurrentEvents(GameServices::GetCurrentTimestamp())
-                : std::vector<CollectibleEvents::Event>();
-}
-
 void AddSets(const StaticCollectibleEvent* event, StaticCollectibleDecks::Decks& sets) {
-  const StaticCollectibleDecks* all = CollectiblesDataProvider::StaticCollectibleDecks();
-  if (event == nullptr || all == nullptr) return;
+  if (event == nullptr) return;
   for (const std::uint64_t id : event->SetIds()) {
-    const auto set = all->GetOrDefault(id);
+    const auto set = FindCardSet(id);
     if (set && std::ranges::count(sets, set) == 0) sets.push_back(set);
   }
 }
@@ -104,14 +97,13 @@ void CollectiblesUnifiedList::ShowAlbum() {
 }
 
 CollectiblesUnifiedList::Decks CollectiblesUnifiedList::FindCampaignSets() const {
-  const StaticCollectibleDecks* all = CollectiblesDataProvider::StaticCollectibleDecks();
   const auto albums = CollectiblesDataProvider::PlayersCampaignCollectibleSets();
   auto album = GetOrDefault(albums, _playerId);
   if (!album) album = GetOrDefault(albums, MyPlayerId());
   Decks sets;
-  if (!album || all == nullptr) return sets;
+  if (!album) return sets;
   for (const auto& one : album->Value()) {
-    if (auto set = all->GetOrDefault(one->Id.Value())) sets.push_back(std::move(set));
+    if (auto set = FindCardSet(one->Id.Value())) sets.push_back(std::move(set));
   }
   std::ranges::stable_sort(
       sets, {}, [&](const Deck& set) { return std::tuple(!album->IsActive(set->Key), set->RequiredLevel, set->Key); });
@@ -121,15 +113,14 @@ CollectiblesUnifiedList::Decks CollectiblesUnifiedList::FindCampaignSets() const
 void CollectiblesUnifiedList::FindEventSets() {
   _activeEventsSetsData.clear();
   _expiredEventsSetsData.clear();
-  const StaticCollectibleEvents* configs = CollectiblesDataProvider::StaticCollectibleEvents();
-  if (configs == nullptr) return;
+  const StaticCollectibleEvents& configs = CollectiblesDataProvider::StaticCollectibleEvents();
   for (const auto& event : CurrentCardEvents()) {
-    AddSets(configs->GetOrDefault(event->Id.Value()).get(), _activeEventsSetsData);
+    AddSets(configs.GetOrDefault(event->Id.Value()).get(), _activeEventsSetsData);
   }
   const auto events = CollectiblesDataProvider::CollectibleEvents();
   const auto upcoming = events ? events->GetNotExpiredEvents(GameServices::GetCurrentTimestamp())
                                : std::vector<CollectibleEvents::Event>();
-  for (const auto& config : configs->GetAll()) {
+  for (const auto& config : configs.GetAll()) {
     const auto isThis = [&](const auto& event) { return event->Id.Value() == config->Key; };
     if (std::ranges::none_of(upcoming, isThis)) AddSets(config.get(), _expiredEventsSetsData);
   }
@@ -171,8 +162,7 @@ void CollectiblesUnifiedList::ShowCurrentEvent() const {
 }
 
 void CollectiblesUnifiedList::OpenCollectiblesPanel(std::uint64_t setId) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(setId);
+  const auto set = FindCardSet(setId);
   if (!set || set->Type == DeckType::None) return;
   const bool isEvent = set->Type == DeckType::Event;
   const bool isExpired = std::ranges::count(_expiredEventCollectiblesSets, setId) > 0;

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "game/cards/chests/CardChests.h"
 #include "game/cards/chests/CardOpeningStrategy.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
@@ -44,9 +45,9 @@ void AutoOpenChestsService::OnDestroy() {
 
 std::vector<std::int64_t> AutoOpenChestsService::GetPendingChestOpenRequests() const {
   std::vector<std::int64_t> requests;
-  const auto* logic = FindService<ChestsLogic>();
-  if (logic == nullptr || IsReplaced()) return requests;
-  for (const auto& offered : logic->Get(/*ignoreLevelConstrain=*/false)) {
+  const auto chests = OfferedChests(/*ignoreLevel=*/false);
+  if (chests.empty() || IsReplaced()) return requests;
+  for (const auto& offered : chests) {
     const std::uint64_t keyId = offered->ChestKey.Value();
     const auto chest = ChestsDataProvider::GetChest(offered->Id.Value());
     if (!offered->CanBeOpenedForKeys() || keyId == 0 || !chest || !chest->AutoOpen) continue;

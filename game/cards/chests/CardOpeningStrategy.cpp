@@ -16,13 +16,9 @@ const std::shared_ptr<CardOpeningStrategy>& CardOpeningStrategy::Default() {
 }
 
 void CardOpeningStrategy::BeforeRequest(const std::int64_t& /*chestId*/) {
-  LocalDataManager* local = GameServices::LocalData();
-  if (local == nullptr) return;
-  const Root* root = GameServices::Data();
-  local->PreviousAmountOfCollectiblePoints.reset();
-  if (root != nullptr && root->Player) {
-    local->PreviousAmountOfCollectiblePoints = PlayerExtensions::CollectibleDuplicatesPoints(*root->Player);
-  }
+  auto& previous = GameServices::LocalData()->PreviousAmountOfCollectiblePoints;
+  previous.reset();
+  if (const auto& player = Live().Player) previous = PlayerExtensions::CollectibleDuplicatesPoints(*player);
 }
 
 }  // namespace Zemlo

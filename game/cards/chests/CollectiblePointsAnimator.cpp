@@ -57,19 +57,14 @@ TYPE(CollectiblePointsAnimator, Component) {
 
 // The remembered amount belongs to one opening only.
 std::int64_t CollectiblePointsAnimator::TakePreviousPoints() {
-  LocalDataManager* local = GameServices::LocalData();
-  const auto remembered =
-      local == nullptr ? std::nullopt : std::exchange(local->PreviousAmountOfCollectiblePoints, std::nullopt);
-  if (remembered) return *remembered;
-  const auto* logic = FindService<CollectiblesLogic>();
-  return logic == nullptr ? 0 : logic->PreviousCollectibleDuplicatesPoints;
+  const auto remembered = std::exchange(GameServices::LocalData()->PreviousAmountOfCollectiblePoints, std::nullopt);
+  return remembered ? *remembered : FindService<CollectiblesLogic>()->PreviousCollectibleDuplicatesPoints;
 }
 
 void CollectiblePointsAnimator::OnEnable() {
-  const Root* root = GameServices::Data();
+  const auto& player = Live().Player;
   const std::int64_t previous = TakePreviousPoints();
-  const std::int64_t current =
-      root == nullptr || !root->Player ? 0 : PlayerExtensions::CollectibleDuplicatesPoints(*root->Player);
+  const std::int64_t current = player ? PlayerExtensions::CollectibleDuplicatesPoints(*player) : 0;
   _addedAmountOfStars = current - previous;
   _isSkipped = false;
   _baseValue->SetText(previous);

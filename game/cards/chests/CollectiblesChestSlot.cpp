@@ -27,6 +27,11 @@ std::int64_t DuplicatesExchangeCooldownEnd(std::int64_t chestId) {
   return exchange ? exchange->NextOpenTimestamp : 0;
 }
 
+std::vector<std::shared_ptr<SeasonChest>> OfferedChests(bool ignoreLevel) {
+  const auto* logic = FindService<ChestsLogic>();
+  return logic == nullptr ? std::vector<std::shared_ptr<SeasonChest>>() : logic->Get(ignoreLevel);
+}
+
 // A card chest, which can be bought with gems or with duplicates. A tap raises its key.
 class CollectiblesChestSlot : public ListeningTo<ChestSlot, LocalizationChangedEvent> {
  public:

@@ -15,7 +15,6 @@
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/panels/PanelsManager.h"
-#include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
 
@@ -38,19 +37,17 @@ TYPE(CollectiblesPointsExchangePanel, GamePanel) {
 }
 
 void CollectiblesPointsExchangePanel::Refresh() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player) {
-    _pointsAmount->SetText();
+  if (const auto& player = Live().Player) {
+    _pointsAmount->SetText(PlayerExtensions::CollectibleDuplicatesPoints(*player));
   } else {
-    _pointsAmount->SetText(PlayerExtensions::CollectibleDuplicatesPoints(*root->Player));
+    _pointsAmount->SetText();
   }
 }
 
 void CollectiblesPointsExchangePanel::ExchangePointsForChest(std::int64_t chestId) {
   const auto chest = ChestsDataProvider::GetChest(chestId);
-  const Root* root = GameServices::Data();
-  if (!chest || root == nullptr || !root->Player) return;
-  const Player& me = *root->Player;
+  if (!chest || !Live().Player) return;
+  const Player& me = *Live().Player;
   if (me.Level.IsSent() && me.Level.Value() < chest->RequiredLevel) {
     ErrorNotifier::ShowAlert("I_LEVEL_REQUIREMENT_NOT_MET");
   } else if (GameServices::GetCurrentTimestamp() < DuplicatesExchangeCooldownEnd(chestId)) {
@@ -79,11 +76,10 @@ class CollectiblesForChestsButton : public CollectiblesHubNavigationButton {
 
  private:
   static bool AnyChestsForSpecialCurrencyExist() {
-    const auto* logic = FindService<ChestsLogic>();
-    return logic != nullptr && std::ranges::any_of(logic->Get(/*ignoreLevelConstrain=*/true), [](const auto& offered) {
-             const auto chest = ChestsDataProvider::GetChest(offered->Id.Value());
-             return chest && chest->SpecialCurrencyPrice > 0;
-           });
+    return std::ranges::any_of(OfferedChests(/*ignoreLevel=*/true), [](const auto& offered) {
+      const auto chest = ChestsDataProvider::GetChest(offered->Id.Value());
+      return chest && chest->SpecialCurrencyPrice > 0;
+    });
   }
 };
 

@@ -1,9 +1,9 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/cards/chests/CardChests.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/model/league/Season.h"
-#include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
 
@@ -14,10 +14,8 @@ class FirstCardPackLevel : public RefreshedOn<Component, Season> {
   friend struct FirstCardPackLevelType;
 
   void Refresh() override {
-    const auto* logic = FindService<ChestsLogic>();
-    if (logic == nullptr) return;
     std::int32_t first = 0;
-    for (const auto& chest : logic->Get(/*ignoreLevelConstrain=*/true)) {
+    for (const auto& chest : OfferedChests(/*ignoreLevel=*/true)) {
       const auto known = ChestsDataProvider::GetChest(chest->Id.Value());
       const bool isPack = known && known->Type == ChestType::CardPack && known->Price > 0;
       if (isPack && (first == 0 || known->RequiredLevel < first)) first = known->RequiredLevel;

@@ -17,9 +17,10 @@ namespace Zemlo {
 namespace {
 
 template <class T>
-const T* Configured() {
+const T& Configured() {
+  static const T none("none");
   StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : &data->Get<T>();
+  return data == nullptr ? none : data->Get<T>();
 }
 
 const Season* CurrentSeason() {
@@ -56,20 +57,43 @@ std::shared_ptr<ExchangeEvents> CollectiblesDataProvider::ExchangeEvents() {
   return season == nullptr ? nullptr : SeasonExtensions::ExchangeEvents(*season);
 }
 
-const StaticCollectibleDecks* CollectiblesDataProvider::StaticCollectibleDecks() {
+const StaticCollectibleDecks& CollectiblesDataProvider::StaticCollectibleDecks() {
   return Configured<Zemlo::StaticCollectibleDecks>();
 }
-const StaticCollectibleEvents* CollectiblesDataProvider::StaticCollectibleEvents() {
+const StaticCollectibleEvents& CollectiblesDataProvider::StaticCollectibleEvents() {
   return Configured<Zemlo::StaticCollectibleEvents>();
 }
-const StaticCollectiblesSetRewards* CollectiblesDataProvider::StaticCollectiblesSetRewards() {
+const StaticCollectiblesSetRewards& CollectiblesDataProvider::StaticCollectiblesSetRewards() {
   return Configured<Zemlo::StaticCollectiblesSetRewards>();
 }
-const StaticExchangeEvents* CollectiblesDataProvider::StaticExchangeEvents() {
+const StaticExchangeEvents& CollectiblesDataProvider::StaticExchangeEvents() {
   return Configured<Zemlo::StaticExchangeEvents>();
 }
-const StaticCollectibleEventRewards* CollectiblesDataProvider::StaticCollectibleEventRewards() {
+const StaticCollectibleEventRewards& CollectiblesDataProvider::StaticCollectibleEventRewards() {
   return Configured<Zemlo::StaticCollectibleEventRewards>();
+}
+
+std::shared_ptr<StaticCollectibleDeck> FindCardSet(std::uint64_t setId) {
+  return CollectiblesDataProvider::StaticCollectibleDecks().GetOrDefault(setId);
+}
+
+std::shared_ptr<StaticCollectibleDeck> FindCardSetOf(std::uint64_t cardId) {
+  return CollectiblesDataProvider::StaticCollectibleDecks().GetGroupContainingItem(cardId);
+}
+
+std::shared_ptr<StaticCollectibleEvent> FindCardEvent(std::uint64_t eventId) {
+  return CollectiblesDataProvider::StaticCollectibleEvents().GetOrDefault(eventId);
+}
+
+std::vector<std::shared_ptr<CollectibleEvent>> CurrentCardEvents() {
+  const auto events = CollectiblesDataProvider::CollectibleEvents();
+  if (!events) return {};
+  return events->GetCurrentEvents(GameServices::GetCurrentTimestamp());
+}
+
+std::shared_ptr<CollectibleEvent> FindCurrentCardEventWith(std::uint64_t setId) {
+  const auto events = CollectiblesDataProvider::CollectibleEvents();
+  return events ? events->GetCurrentEventContainingSet(setId, GameServices::GetCurrentTimestamp()) : nullptr;
 }
 
 }  // namespace Zemlo

@@ -23,6 +23,7 @@
 #include "game/model/player/Player.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/items/ItemSlot.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
@@ -32,19 +33,17 @@ namespace {
 // Players whose level is too low for all of its cards get nothing out of the event.
 bool HasOpenCards(std::uint64_t eventId) {
   const auto definition = ExchangeEventUtils::GetDefinition(eventId);
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const StaticData* data = GameServices::StaticData();
-  if (!definition || sets == nullptr || data == nullptr) return false;
+  if (!definition) return false;
   const auto option = ExchangeOptionExtensions::FromExchangeEventType(definition->Type);
   const auto locks = CollectibleSetLockFactory::ForMyPlayer();
   const auto isTraded = [&](std::uint64_t id) {
-    const auto card = data->StaticItems->GetItem(id);
+    const auto card = FindStaticItem(id);
     return card && StaticItemExtensions::ExchangeOption(*card) == option;
   };
   return std::ranges::any_of(
       StaticCollectibleDecks::GetActiveCollectibleSetsForExchangeEvent(eventId, GameServices::GetCurrentTimestamp()),
       [&](std::uint64_t id) {
-        const auto set = sets->GetOrDefault(id);
+        const auto set = FindCardSet(id);
         return set && locks.GetCollectibleSetLocks(id).IsEmpty() && std::ranges::any_of(set->GetItemIds(), isTraded);
       });
 }

@@ -9,8 +9,7 @@
 namespace Zemlo {
 
 std::shared_ptr<StaticExchangeEvent> ExchangeEventUtils::GetDefinition(std::uint64_t exchangeEventId) {
-  const StaticExchangeEvents* definitions = CollectiblesDataProvider::StaticExchangeEvents();
-  return definitions == nullptr ? nullptr : definitions->GetOrDefault(exchangeEventId);
+  return CollectiblesDataProvider::StaticExchangeEvents().GetOrDefault(exchangeEventId);
 }
 
 void ExchangeEventUtils::ShowReceivers(ExchangeEventType exchangeEventType, std::uint64_t cardId,

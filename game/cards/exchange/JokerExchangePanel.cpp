@@ -79,14 +79,14 @@ class JokerExchangePanel : public RefreshedOn<GamePanel, CollectibleEventUpdateD
 
   // Uses the jokers that expire first.
   void Exchange(const CardIds& cards) {
-    const Gameplay* game = GameServices::Game();
-    if (game == nullptr || _jokers.size() < cards.size() || _waitingForRequest) return;
+    if (_jokers.size() < cards.size() || _waitingForRequest) return;
     GuildActions::Ids jokers;
     for (std::size_t at = 0; at < cards.size(); ++at) jokers.push_back(_jokers[at]->Id);
     _waitingForRequest = true;
-    game->GuildActions->ExchangeJokers(jokers, cards, GiftCollectingStrategy::Default(),
-                                       WhileAlive(this, [this, cards](ServerAnswer) { ShowReceived(cards); }),
-                                       WhileAlive(this, [this] { _waitingForRequest = false; }));
+    GameServices::Game()->GuildActions->ExchangeJokers(
+        jokers, cards, GiftCollectingStrategy::Default(),
+        WhileAlive(this, [this, cards](ServerAnswer) { ShowReceived(cards); }),
+        WhileAlive(this, [this] { _waitingForRequest = false; }));
   }
 
   // What is shown next would close together with this panel if it came first.

@@ -7,6 +7,7 @@
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/items/ItemSlot.h"
 #include "game/shell/items/ItemSpawner.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/rewards/RewardsPopup.h"
@@ -27,9 +28,7 @@ class JokerReceivedPanel : public ConfiguredPanel<JokerReceivedPanelConfig> {
 
   void OnSetup(const Config& config, int /*tabIndex*/) override {
     _onClosed = config.PopupClosed;
-    StaticData* data = GameServices::StaticData();
-    const auto joker = data == nullptr ? std::nullopt : data->StaticItems->GetCollectibleJokerItemId();
-    if (joker) {
+    if (const auto joker = GameServices::StaticData()->StaticItems->GetCollectibleJokerItemId()) {
       _joker->Setup(std::make_shared<ItemConfig>(*joker, config.Amount));
     } else {
       Close();
@@ -48,17 +47,16 @@ class JokerExchangeConfirmPanel : public ConfiguredPanel<JokerExchangeConfirmPan
   friend struct JokerExchangeConfirmPanelType;
 
   void OnSetup(const Config& config, int /*tabIndex*/) override {
-    const StaticData* data = GameServices::StaticData();
     std::string names;
     for (const std::uint64_t id : config.SelectedCollectibles) {
-      const auto card = data == nullptr ? nullptr : data->StaticItems->GetItem(id);
+      const auto card = FindStaticItem(id);
       if (!names.empty()) names += ", ";
       if (card) names += ClientStringsExt::Translate(card->NameTag);
     }
     _selectedCollectiblesNames->SetText(names);
     _selectedCollectibles->RebuildSlots<CollectibleBehaviour>(config.SelectedCollectibles,
-                                                              [&](CollectibleBehaviour& slot, const auto& item) {
-                                                                CollectibleBehaviour::CollectibleConfig card(item, 1);
+                                                              [](CollectibleBehaviour& slot, std::uint64_t id) {
+                                                                CollectibleBehaviour::CollectibleConfig card(id, 1);
                                                                 slot.Setup(card);
                                                               });
   }

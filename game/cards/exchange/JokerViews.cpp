@@ -1,10 +1,10 @@
-#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/cards/exchange/Jokers.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
+#include "game/flow/utils/TimedAction.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -23,28 +23,23 @@ class PlayerHasJokerProperty : public RefreshedOn<Component, Gifts> {
  private:
   friend struct PlayerHasJokerPropertyType;
 
-  void OnDestroy() override { StopRefresh(); }
-
   void Refresh() override {
     _initialized = true;
-    StopRefresh();
     const auto jokers = GetValidJokers();
     _amount->SetText(jokers.size());
     _playerHasJoker = !jokers.empty();
-    auto* runner = GameServices::CoroutineRunner();
-    if (jokers.empty() || runner == nullptr) return;
-    _refresh = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { Refresh(); }), jokers.front()->EndTimestamp(),
-                                             &GameServices::GetCurrentTimestamp);
-  }
-  void StopRefresh() {
-    if (auto* runner = GameServices::CoroutineRunner()) runner->Stop(_refresh);
+    if (jokers.empty()) {
+      _refresh.Stop();
+    } else {
+      _refresh.StartAt(jokers.front()->EndTimestamp(), WhileAlive(this, [this] { Refresh(); }));
+    }
   }
 
   BoolMultiSwitchProperty _playerHasJoker;
   Ref<TextSetter> _amount;
 
   bool _initialized = false;
-  SequenceHandle _refresh;
+  TimedAction _refresh;
 };
 
 TYPE(PlayerHasJokerProperty, Component) {

@@ -11,9 +11,7 @@
 namespace Zemlo {
 
 std::vector<std::shared_ptr<Parts::Gift>> GetValidJokers() {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || !game->GiftsInventory) return {};
-  auto jokers = game->GiftsInventory->GetJokerCardGifts(GameServices::GetCurrentTimestamp());
+  auto jokers = GameServices::Game()->GiftsInventory->GetJokerCardGifts(GameServices::GetCurrentTimestamp());
   std::ranges::stable_sort(jokers, {}, [](const auto& joker) { return joker->EndTimestamp(); });
   return jokers;
 }

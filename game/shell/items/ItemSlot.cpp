@@ -25,8 +25,12 @@ TYPE(PredefinedItemSlot, ItemBase) {
 
 std::shared_ptr<StaticItem> FindStaticItem(const IItemConfig& config) {
   const auto* item = dynamic_cast<const ItemConfig*>(&config);
+  return item == nullptr ? nullptr : FindStaticItem(item->Id);
+}
+
+std::shared_ptr<StaticItem> FindStaticItem(std::uint64_t id) {
   const StaticData* data = GameServices::StaticData();
-  return item == nullptr || data == nullptr ? nullptr : data->StaticItems->GetItem(item->Id);
+  return data == nullptr ? nullptr : data->StaticItems->GetItem(id);
 }
 
 bool ItemSlot::IsValid(const IItemConfig& config) const {

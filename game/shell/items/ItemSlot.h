@@ -21,7 +21,8 @@ namespace Zemlo {
 class ItemSpawner;
 class StaticItem;
 
-// The definition of the item that a config stands for. Null if it is not an item.
+// The definition of an item, or of the item that a config stands for. Null if there is none.
+std::shared_ptr<StaticItem> FindStaticItem(std::uint64_t id);
 std::shared_ptr<StaticItem> FindStaticItem(const IItemConfig& config);
 
 // An item of the inventory with its amount. Hidden while the item is unknown.

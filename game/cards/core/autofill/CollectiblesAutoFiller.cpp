@@ -7,6 +7,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/items/ItemSlot.h"
 
 namespace Zemlo {
 
@@ -49,10 +50,8 @@ class ReachableSums {
 }  // namespace
 
 CollectiblesAutoFiller::CollectiblesAutoFiller(const std::vector<std::uint64_t>& sourceIds) {
-  const StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return;
   for (const std::uint64_t id : sourceIds) {
-    _source.push_back({data->StaticItems->GetItem(id), PlayerItemsExtensions::GetAmount(id) - 1});
+    _source.push_back({FindStaticItem(id), PlayerItemsExtensions::GetAmount(id) - 1});
   }
 }
 

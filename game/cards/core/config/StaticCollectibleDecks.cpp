@@ -116,15 +116,13 @@ StaticCollectibleDecks::Ids StaticCollectibleDecks::GetAllActiveCollectibleEvent
 
 StaticCollectibleDecks::Ids StaticCollectibleDecks::GetCollectibleEventCollectibleSets(
     std::uint64_t collectiblesEventId) {
-  const StaticCollectibleEvents* events = CollectiblesDataProvider::StaticCollectibleEvents();
-  const auto event = events == nullptr ? nullptr : events->GetOrDefault(collectiblesEventId);
+  const auto event = FindCardEvent(collectiblesEventId);
   return event ? event->SetIds() : Ids();
 }
 
 StaticCollectibleDecks::Ids StaticCollectibleDecks::GetActiveCollectibleSetsForExchangeEvent(
     std::uint64_t exchangeEventId, std::int64_t currentTimestamp) {
-  const StaticExchangeEvents* events = CollectiblesDataProvider::StaticExchangeEvents();
-  const auto event = events == nullptr ? nullptr : events->GetOrDefault(exchangeEventId);
+  const auto event = CollectiblesDataProvider::StaticExchangeEvents().GetOrDefault(exchangeEventId);
   if (!event) return {};
   switch (event->Type) {
     case ExchangeEventType::Golden:

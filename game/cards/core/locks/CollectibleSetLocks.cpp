@@ -46,8 +46,7 @@ CollectibleSetLockFactory CollectibleSetLockFactory::ForMyPlayer() {
 
 CollectibleSetLocks CollectibleSetLockFactory::GetCollectibleSetLocks(std::uint64_t collectibleSetId) const {
   CollectibleSetLocks locks;
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(collectibleSetId);
+  const auto set = FindCardSet(collectibleSetId);
   if (!set) return locks;
   if (set->Type == DeckType::Event) AddEventLocks(collectibleSetId, locks);
   if (!_playerId) return locks;

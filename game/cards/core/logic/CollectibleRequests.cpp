@@ -17,9 +17,8 @@ namespace {
 constexpr std::int32_t UsualSendsPerDay = 5;
 
 std::optional<std::int32_t> SendsPerDay() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Setup) return std::nullopt;
-  return SetupExtensions::BasicItemSendsPerDay(*root->Setup);
+  const auto& setup = Live().Setup;
+  return setup ? std::optional(SetupExtensions::BasicItemSendsPerDay(*setup)) : std::nullopt;
 }
 
 template <class F>

@@ -19,9 +19,7 @@ class CardEventChests : public IAdditionalChests {
  public:
   std::vector<std::shared_ptr<SeasonChest>> Get() override {
     std::vector<std::shared_ptr<SeasonChest>> chests;
-    const auto events = CollectiblesDataProvider::CollectibleEvents();
-    if (!events) return chests;
-    for (const auto& event : events->GetCurrentEvents(GameServices::GetCurrentTimestamp())) {
+    for (const auto& event : CurrentCardEvents()) {
       if (!event->Chests) continue;
       for (const auto& [id, chest] : event->Chests->Value()) chests.push_back(chest);
     }

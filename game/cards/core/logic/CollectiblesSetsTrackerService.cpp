@@ -55,31 +55,25 @@ void CollectiblesSetsTrackerService::SetSetCompletedDisplayEnabled(bool isEnable
 namespace {
 
 bool WasCelebrated(std::uint64_t setId) {
-  const LocalDataManager* local = GameServices::LocalData();
-  return local != nullptr && std::ranges::count(local->DisplayedFinishedCollectiblesSets->Get(), setId) > 0;
+  return std::ranges::count(GameServices::LocalData()->DisplayedFinishedCollectiblesSets->Get(), setId) > 0;
 }
 
 void RememberCelebration(std::uint64_t setId) {
-  LocalDataManager* local = GameServices::LocalData();
-  if (local == nullptr || WasCelebrated(setId)) return;
-  local->DisplayedFinishedCollectiblesSets->Modify([&](auto& sets) { sets.push_back(setId); });
+  if (WasCelebrated(setId)) return;
+  GameServices::LocalData()->DisplayedFinishedCollectiblesSets->Modify([&](auto& sets) { sets.push_back(setId); });
 }
 
 bool IsToBeCelebrated(std::uint64_t setId) {
-  const Gameplay* game = GameServices::Game();
-  return game != nullptr && !WasCelebrated(setId) &&
-         PlayerInventoryExtensions::IsCollectibleGroupCompleted(*game->PlayerInventory, setId);
+  return !WasCelebrated(setId) &&
+         PlayerInventoryExtensions::IsCollectibleGroupCompleted(*GameServices::Game()->PlayerInventory, setId);
 }
 
 }  // namespace
 
 void CollectiblesSetsTrackerService::EnqueueFinishedSetsToDisplay() {
   _setsCompleted.clear();
-  const Gameplay* game = GameServices::Game();
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  if (game == nullptr || !game->GiftsInventory || sets == nullptr) return;
-  for (const auto& gift : game->GiftsInventory->GetGifts(GiftGroup::CardDeck)) {
-    const auto set = sets->GetOrDefault(GiftsExtensions::CollectibleSetId(gift.get()));
+  for (const auto& gift : GameServices::Game()->GiftsInventory->GetGifts(GiftGroup::CardDeck)) {
+    const auto set = FindCardSet(GiftsExtensions::CollectibleSetId(gift.get()));
     if (set && IsToBeCelebrated(set->Key) && std::ranges::count(_setsCompleted, set) == 0) {
       _setsCompleted.push_back(set);
     }

@@ -54,8 +54,7 @@ std::vector<CollectibleEvents::Event> Matching(const CollectibleEvents& events, 
 }
 
 bool ContainsSet(const CollectibleEvent& event, std::uint64_t setId) {
-  const StaticCollectibleEvents* events = CollectiblesDataProvider::StaticCollectibleEvents();
-  const auto definition = events == nullptr ? nullptr : events->GetOrDefault(event.Id.Value());
+  const auto definition = FindCardEvent(event.Id.Value());
   return definition && definition->HasSet(setId);
 }
 
@@ -81,8 +80,7 @@ CollectibleEvents::Event CollectibleEvents::GetCurrentEventContainingSet(std::ui
 
 bool CollectibleEvents::IsEventCollectibleSetExpired(std::uint64_t collectiblesSetId,
                                                      std::int64_t currentTimestamp) const {
-  return CollectiblesDataProvider::StaticCollectibleEvents() != nullptr &&
-         std::ranges::none_of(GetNotExpiredEvents(currentTimestamp),
+  return std::ranges::none_of(GetNotExpiredEvents(currentTimestamp),
                               [&](const Event& event) { return ContainsSet(*event, collectiblesSetId); });
 }
 

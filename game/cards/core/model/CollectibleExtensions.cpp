@@ -60,36 +60,33 @@ std::vector<std::shared_ptr<Item>> PlayerItemsExtensions::GetOwnedItems(const Pl
 
 std::int64_t PlayerItemsExtensions::GetAmount(std::uint64_t cardId) {
   const Root& root = Live();
-  const auto item = !root.PlayerItems ? nullptr : root.PlayerItems->Get(cardId);
-  return item ? item->Amount : 0;
+  const auto card = root.PlayerItems ? root.PlayerItems->Get(cardId) : nullptr;
+  return card ? card->Amount : 0;
 }
 
 bool PlayerInventoryExtensions::IsCollectibleGroupCompleted(const PlayerInventory& inventory, std::uint64_t setId) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(setId);
+  const auto set = FindCardSet(setId);
   return set && std::ranges::all_of(set->GetItemIds(), [&](std::uint64_t id) { return inventory.HasItem(id); });
 }
 
 std::int32_t PlayerInventoryExtensions::GetNewCollectiblesAmount(const PlayerInventory& inventory,
                                                                  const StaticCollectibleDeck* deck) {
-  const Root* root = GameServices::Data();
-  if (deck == nullptr || root == nullptr || !root->PlayerItems) return 0;
+  const auto& items = Live().PlayerItems;
+  if (deck == nullptr || !items) return 0;
   return static_cast<std::int32_t>(
-      std::ranges::count_if(PlayerItemsExtensions::GetOwnedItems(*root->PlayerItems, *deck),
+      std::ranges::count_if(PlayerItemsExtensions::GetOwnedItems(*items, *deck),
                             [&](const auto& item) { return inventory.IsItNewItem(item->Id); }));
 }
 
 std::int32_t PlayerInventoryExtensions::GetNewCollectiblesAmount(const PlayerInventory& inventory,
                                                                  std::uint64_t setId) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  return sets == nullptr ? 0 : GetNewCollectiblesAmount(inventory, sets->GetOrDefault(setId).get());
+  return GetNewCollectiblesAmount(inventory, FindCardSet(setId).get());
 }
 
 std::int32_t PlayerInventoryExtensions::GetNewCollectiblesAmount(const PlayerInventory& inventory) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  if (sets == nullptr) return 0;
   std::int32_t amount = 0;
-  for (const auto& set : sets->GetAllCollectibleSets()) amount += GetNewCollectiblesAmount(inventory, set.get());
+  for (const auto& set : CollectiblesDataProvider::StaticCollectibleDecks().GetAllCollectibleSets())
+    amount += GetNewCollectiblesAmount(inventory, set.get());
   return amount;
 }
 

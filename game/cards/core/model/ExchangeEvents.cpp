@@ -8,6 +8,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/items/ItemSlot.h"
 
 namespace Zemlo {
 
@@ -35,20 +36,16 @@ ExchangeEvents::Event ExchangeEvents::GetCurrentEvent(std::int64_t currentTimest
 
 ExchangeEvents::Event ExchangeEvents::GetCurrentEvent(std::int64_t currentTimestamp,
                                                       ExchangeEventType exchangeEventType) const {
-  const StaticExchangeEvents* definitions = CollectiblesDataProvider::StaticExchangeEvents();
-  if (definitions == nullptr) return nullptr;
   return FindFirst(*this, [&](const auto& event) {
-    const auto definition = definitions->GetOrDefault(event.Id.Value());
+    const auto definition = CollectiblesDataProvider::StaticExchangeEvents().GetOrDefault(event.Id.Value());
     return event.GetState(currentTimestamp) == SeasonEventState::Active && definition &&
            definition->Type == exchangeEventType;
   });
 }
 
 std::optional<ExchangeEventType> ExchangeEvents::GetExchangeEventType(std::uint64_t collectibleId) {
-  const StaticData* data = GameServices::StaticData();
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto card = data == nullptr ? nullptr : data->StaticItems->GetItem(collectibleId);
-  const auto set = sets == nullptr ? nullptr : sets->GetGroupContainingItem(collectibleId);
+  const auto card = FindStaticItem(collectibleId);
+  const auto set = FindCardSetOf(collectibleId);
   if (!card || !set || set->Type == DeckType::None) return std::nullopt;
   const bool isCampaign = set->Type == DeckType::Campaign;
   switch (StaticItemExtensions::ExchangeOption(*card)) {

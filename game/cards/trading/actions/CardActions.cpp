@@ -73,15 +73,13 @@ struct CardExchange {
 };
 
 std::uint64_t SetOf(std::uint64_t card) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetGroupContainingItem(card);
+  const auto set = FindCardSetOf(card);
   return set ? set->Key : 0;
 }
 
 // The running card event with the card's set, or null.
 std::shared_ptr<CollectibleEvent> FindEventOf(std::uint64_t card) {
-  const auto events = CollectiblesDataProvider::CollectibleEvents();
-  return events ? events->GetCurrentEventContainingSet(SetOf(card), GameServices::GetCurrentTimestamp()) : nullptr;
+  return FindCurrentCardEventWith(SetOf(card));
 }
 
 // The conditions. Each returns the message that says why it is not met, if so.

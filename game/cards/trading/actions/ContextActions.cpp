@@ -13,6 +13,7 @@
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/model/player/PlayerItems.h"
+#include "game/shell/items/ItemSlot.h"
 
 namespace Zemlo {
 
@@ -88,18 +89,14 @@ namespace {
 
 // The cards of a card event can be traded as soon as their set is open.
 bool CanBeExchanged(std::uint64_t cardId) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetGroupContainingItem(cardId);
+  const auto set = FindCardSetOf(cardId);
   if (!set || set->Type != DeckType::Event) return true;
-  const std::int64_t now = GameServices::GetCurrentTimestamp();
-  const auto events = CollectiblesDataProvider::CollectibleEvents();
-  const auto event = events ? events->GetCurrentEventContainingSet(set->Key, now) : nullptr;
-  return event && event->IsSetUnlocked(set->Key, now);
+  const auto event = FindCurrentCardEventWith(set->Key);
+  return event && event->IsSetUnlocked(set->Key, GameServices::GetCurrentTimestamp());
 }
 
 bool IsNonExchangeable(std::uint64_t cardId) {
-  const StaticData* data = GameServices::StaticData();
-  const auto card = data == nullptr ? nullptr : data->StaticItems->GetItem(cardId);
+  const auto card = FindStaticItem(cardId);
   return !card || StaticItemExtensions::EventExchangeOnly(*card);
 }
 

@@ -53,21 +53,16 @@ enum class ContextActionMessageType : std::int32_t {
 };
 
 // A button below a card, with a text that says what it does or why it cannot be pressed.
-class ContextActionBehaviour : public ListeningTo<Component, PlayerItems, CollectibleRequestsDataChanged,
+class ContextActionBehaviour : public RefreshedOn<Component, PlayerItems, CollectibleRequestsDataChanged,
                                                   CollectibleEventUpdateData, ExchangeEventUpdateData> {
  public:
   // `onActionPerformed` closes the screen on which the card is shown.
   void Setup(const ItemConfig& collectible, std::int64_t playerId, std::function<void()> onActionPerformed);
 
-  void OnEvent(PlayerItems&) override { Refresh(); }
-  void OnEvent(CollectibleRequestsDataChanged&) override { Refresh(); }
-  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
-  void OnEvent(ExchangeEventUpdateData&) override { Refresh(); }
-
  protected:
   using Message = ContextActionMessageType;
 
-  void Refresh();
+  void Refresh() override;
 
   // The first reason why the action is not possible now.
   virtual std::optional<Message> FindObstacle() const = 0;

@@ -17,6 +17,7 @@
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/ChatShareInfoPanelConfig.h"
 #include "game/shell/contracts/configs/CollectiblesSummaryPanelConfig.h"
+#include "game/shell/items/ItemSlot.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/PanelsManager.h"
 
@@ -40,14 +41,9 @@ TYPE(ChatSharedDeckInfoSlot, ChatSlot) {
 
 // A request.
 
-void CollectibleRequestChatSlot::OnDestroy() {
-  StopExpiry();
-  ChatSlot::OnDestroy();
-}
-
 void CollectibleRequestChatSlot::Setup(const ConfigPtr& config) {
   ChatSlot::Setup(config);
-  StopExpiry();
+  _expiry.Stop();
   _collectibleId = Entry() ? ChatEntryExtensions::RequestedItem(*Entry()) : 0;
   _isRequest = _collectibleId != 0;
   if (_collectibleId == 0) {
@@ -59,8 +55,7 @@ void CollectibleRequestChatSlot::Setup(const ConfigPtr& config) {
   _requestId = ChatEntryExtensions::ItemRequestId(*Entry());
   _exchangeEventId = ChatEntryExtensions::ExchangeEventId(*Entry());
   _senderId = Entry()->SenderId.Value();
-  const StaticData* data = GameServices::StaticData();
-  const auto card = data == nullptr ? nullptr : data->StaticItems->GetItem(_collectibleId);
+  const auto card = FindStaticItem(_collectibleId);
   _isGoldenCard = !card || StaticItemExtensions::NonExchangeable(*card);
   ItemConfig shown(_collectibleId, 1);
   _collectible->Setup(shown);
@@ -76,10 +71,7 @@ void CollectibleRequestChatSlot::ShowState() {
     _requestState = RequestState::Expired;
   } else {
     _requestState = RequestState::Pending;
-    if (auto* runner = GameServices::CoroutineRunner()) {
-      _expiry = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { ShowState(); }), expiry,
-                                              &GameServices::GetCurrentTimestamp);
-    }
+    _expiry.StartAt(expiry, WhileAlive(this, [this] { ShowState(); }));
   }
 }
 
@@ -91,10 +83,6 @@ std::int64_t CollectibleRequestChatSlot::ExpiryTimestamp() const {
   const auto event = events ? events->GetEvent(_exchangeEventId) : nullptr;
   const bool isOfThisRun = event && Entry()->TimestampSeconds >= event->StartTimestamp.Value();
   return isOfThisRun ? event->EndTimestamp.Value() : 0;
-}
-
-void CollectibleRequestChatSlot::StopExpiry() {
-  if (auto* runner = GameServices::CoroutineRunner()) runner->Stop(_expiry);
 }
 
 void CollectibleRequestChatSlot::RefreshCanSend() {

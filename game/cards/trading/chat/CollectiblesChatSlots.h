@@ -6,6 +6,7 @@
 #include "game/cards/views/set/CollectiblesSetView.h"
 #include "game/chat/panels/messages/ChatSlot.h"
 #include "game/flow/RefreshedOn.h"
+#include "game/flow/utils/TimedAction.h"
 #include "game/model/player/PlayerItems.h"
 
 namespace Zemlo {
@@ -25,15 +26,11 @@ class CollectibleRequestChatSlot : public ListeningTo<ChatSlot, PlayerItems, Col
   void OnEvent(PlayerItems&) override { RefreshCanSend(); }
   void OnEvent(CollectibleRequestsDataChanged&) override { RefreshCanSend(); }
 
- protected:
-  void OnDestroy() override;
-
  private:
   friend struct CollectibleRequestChatSlotType;
 
   void ShowState();
   std::int64_t ExpiryTimestamp() const;
-  void StopExpiry();
   void RefreshCanSend();
   bool HasSpareForSender() const;
   bool IsWithinExchangeLimit() const;
@@ -50,7 +47,7 @@ class CollectibleRequestChatSlot : public ListeningTo<ChatSlot, PlayerItems, Col
   std::uint64_t _requestId = 0;
   std::uint64_t _exchangeEventId = 0;
   std::int64_t _senderId = 0;
-  SequenceHandle _expiry;
+  TimedAction _expiry;
 };
 
 // A set that somebody shows to others.

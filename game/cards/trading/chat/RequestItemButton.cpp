@@ -19,20 +19,20 @@ namespace Zemlo {
 class RequestItemButton : public RefreshedOn<Component, CollectibleRequestsDataChanged, Player> {
   friend struct RequestItemButtonType;
 
+  static StaticCollectibleDecks::Decks ActiveSets() {
+    return CollectiblesDataProvider::StaticCollectibleDecks().GetActiveCollectibleSets(
+        GameServices::GetCurrentTimestamp());
+  }
   static bool AnyDecksAvailable() {
-    const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-    if (sets == nullptr) return false;
     const auto locks = CollectibleSetLockFactory::ForMyPlayer();
-    return std::ranges::any_of(sets->GetActiveCollectibleSets(GameServices::GetCurrentTimestamp()),
+    return std::ranges::any_of(ActiveSets(),
                                [&](const auto& set) { return locks.GetCollectibleSetLocks(set->Key).IsEmpty(); });
   }
   // Returns 0 if no set waits for a level.
   static std::int64_t FindFirstSetLevel() {
-    const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-    if (sets == nullptr) return 0;
     const auto locks = CollectibleSetLockFactory::ForMyPlayer();
     std::int64_t first = 0;
-    for (const auto& set : sets->GetActiveCollectibleSets(GameServices::GetCurrentTimestamp())) {
+    for (const auto& set : ActiveSets()) {
       const auto found = locks.GetCollectibleSetLocks(set->Key);
       const auto* lock = found.Find<RequiredLevelCollectibleSetLock>();
       if (lock != nullptr && (first == 0 || lock->Level < first)) first = lock->Level;

@@ -11,6 +11,7 @@
 #include "game/config/items/StaticItems.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/items/ItemLookElement.h"
+#include "game/shell/items/ItemSlot.h"
 
 namespace Zemlo {
 
@@ -99,9 +100,8 @@ void CollectiblesSetEditor::SetupPicker() {
 
 SingleSelectItemsPicker::Items CollectiblesSetEditor::SelectedItems() const {
   SingleSelectItemsPicker::Items items;
-  const StaticData* data = GameServices::StaticData();
   for (const ItemSlotData& slot : _selectedData->SelectedItemsData()) {
-    const auto card = data == nullptr || slot.IsEmpty() ? nullptr : data->StaticItems->GetItem(*slot.ItemId);
+    const auto card = slot.IsEmpty() ? nullptr : FindStaticItem(*slot.ItemId);
     if (card) items.emplace_back(card, true);
   }
   return items;

@@ -62,15 +62,14 @@ void SelectCollectiblesForSendPanel::ShowAllowedCollectibles() {
 
 CollectiblesSetEditor::AllowedCollectibles SelectCollectiblesForSendPanel::FindAllowedCollectibles() const {
   const auto unlocked = GetOrDefault(CollectiblesDataProvider::PlayersCampaignCollectibleSets(), _playerToSendId);
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  if (!unlocked || sets == nullptr) return {};
+  if (!unlocked) return {};
   std::vector<std::uint64_t> setIds = unlocked->GetActiveSets();
   std::ranges::copy(StaticCollectibleDecks::GetAllActiveCollectibleEventsSets(GameServices::GetCurrentTimestamp()),
                     std::back_inserter(setIds));
   const CollectibleSetLockFactory locks(_playerToSendId);
   std::set<std::uint64_t> allowed;
   for (const std::uint64_t id : setIds) {
-    const auto set = sets->GetOrDefault(id);
+    const auto set = FindCardSet(id);
     if (!set || !locks.GetCollectibleSetLocks(id).IsEmpty()) continue;
     const auto cards = set->GetItemIds();
     allowed.insert(cards.begin(), cards.end());

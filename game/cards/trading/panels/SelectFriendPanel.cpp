@@ -82,8 +82,7 @@ void SelectFriendPanel::OnFriendsLoaded(const FriendsLoader::FriendTypes& friend
   const int load = ++_loads;
   Friends friends = FindFriends(friendTypes);
   const std::uint64_t card = CurrentConfig().ItemId.value_or(0);
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr || card == 0 ? nullptr : sets->GetGroupContainingItem(card);
+  const auto set = card == 0 ? nullptr : FindCardSetOf(card);
   if (!set || set->Type == DeckType::None) {
     ShowFriends(std::move(friends));
     return;
@@ -119,7 +118,7 @@ SelectFriendPanel::Friends SelectFriendPanel::FindFriends(const FriendsLoader::F
 
 void SelectFriendPanel::KeepReceivers(Friends& friends) const {
   const std::uint64_t card = *CurrentConfig().ItemId;
-  const auto set = CollectiblesDataProvider::StaticCollectibleDecks()->GetGroupContainingItem(card);
+  const auto set = FindCardSetOf(card);
   const auto receivers = CollectiblesDataProvider::CardItemReceivers();
   const auto owners = CollectiblesDataProvider::CardItemOwners();
   const auto isIn = [](const auto& list, std::int64_t id) { return list && std::ranges::count(list->Value(), id) > 0; };

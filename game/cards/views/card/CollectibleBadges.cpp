@@ -23,9 +23,8 @@ void CollectibleBadge::Setup(std::uint64_t cardId) {
 }
 
 void CollectibleBadge::Refresh() {
-  const Gameplay* game = GameServices::Game();
-  _switch->SetState(_cardId != 0 && game != nullptr && PlayerItemsExtensions::GetAmount(_cardId) > 0 &&
-                    game->PlayerInventory->IsItNewItem(_cardId));
+  _switch->SetState(_cardId != 0 && PlayerItemsExtensions::GetAmount(_cardId) > 0 &&
+                    GameServices::Game()->PlayerInventory->IsItNewItem(_cardId));
 }
 
 void CollectiblesSetBadge::Setup(std::uint64_t setId) {
@@ -34,10 +33,8 @@ void CollectiblesSetBadge::Setup(std::uint64_t setId) {
 }
 
 void CollectiblesSetBadge::Refresh() {
-  const Gameplay* game = GameServices::Game();
-  const std::int32_t count = _setId == 0 || game == nullptr
-                                 ? 0
-                                 : PlayerInventoryExtensions::GetNewCollectiblesAmount(*game->PlayerInventory, _setId);
+  const PlayerInventory& inventory = *GameServices::Game()->PlayerInventory;
+  const std::int32_t count = _setId == 0 ? 0 : PlayerInventoryExtensions::GetNewCollectiblesAmount(inventory, _setId);
   _switch->SetState(count > 0);
   _label->SetText(std::to_string(count));
 }

@@ -17,6 +17,7 @@
 #include "game/model/Root.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayersInfo.h"
+#include "game/shell/items/ItemSlot.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 #include "parts/view/loading/AssetImageLoader.h"
 
@@ -40,17 +41,11 @@ TYPE(CollectibleBehaviour, ItemExtension) {
 
 namespace {
 
-std::shared_ptr<StaticCollectibleDeck> DeckOf(std::uint64_t cardId) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  return sets == nullptr ? nullptr : sets->GetGroupContainingItem(cardId);
-}
-
 // Returns 0 for an unknown player.
 std::int32_t LevelOf(std::int64_t playerId) {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return 0;
-  if (playerId == MyPlayerId()) return root->Player ? root->Player->Level.Value() : 0;
-  const auto player = root->PlayersInfo ? root->PlayersInfo->GetPlayer(playerId) : nullptr;
+  const Root& root = Live();
+  if (playerId == MyPlayerId()) return root.Player ? root.Player->Level.Value() : 0;
+  const auto player = root.PlayersInfo ? root.PlayersInfo->GetPlayer(playerId) : nullptr;
   return player ? player->Level.Value() : 0;
 }
 
@@ -65,7 +60,7 @@ std::int64_t AmountOf(std::int64_t playerId, std::uint64_t cardId) {
 }  // namespace
 
 CollectibleBehaviour::CollectibleConfig CollectibleBehaviour::InAlbumOf(std::int64_t playerId, std::uint64_t cardId) {
-  const auto set = DeckOf(cardId);
+  const auto set = FindCardSetOf(cardId);
   const std::int32_t requiredLevel = set ? set->GetRequiredLevelForItem(cardId) : 0;
   std::shared_ptr<ICollectibleLock> lock;
   if (LevelOf(playerId) < requiredLevel) lock = std::make_shared<LevelCollectibleLock>(requiredLevel);
@@ -91,15 +86,14 @@ void CollectibleBehaviour::Setup(IItemConfig& config) {
 }
 
 void CollectibleBehaviour::Setup(const ItemConfig& config, const ICollectibleLock* lock) {
-  const StaticData* data = GameServices::StaticData();
-  const auto card = data == nullptr ? nullptr : data->StaticItems->GetItem(config.Id);
+  const auto card = FindStaticItem(config.Id);
   if (!card) {
     Services::Log()->Warning(Format("Static collectible could not be found, id: {0}", config.Id));
     return;
   }
   if (card->Type != ItemType::Card) return;
   const bool isSameCard = std::exchange(_card, card) == card;
-  const auto set = DeckOf(config.Id);
+  const auto set = FindCardSetOf(config.Id);
   const OwnedState ownedState = GetOwnedState(config.Amount, lock);
 
   SetupNameTag();

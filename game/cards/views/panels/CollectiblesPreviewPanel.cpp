@@ -43,11 +43,10 @@ class CollectiblePreview : public ListeningTo<Component, CollectibleEventUpdateD
   friend struct CollectiblePreviewType;
 
   void DevAddCollectible() {
-    const Gameplay* game = GameServices::Game();
-    if (game == nullptr || !Services::Core()->DevTools->Enabled()) return;
-    game->ServerActions->ExecuteServerCommand(Format(".additem {0}", _config.CardId)).Then(this, [this] {
-      Setup(_config);
-    });
+    if (!Services::Core()->DevTools->Enabled()) return;
+    GameServices::Game()
+        ->ServerActions->ExecuteServerCommand(Format(".additem {0}", _config.CardId))
+        .Then(this, [this] { Setup(_config); });
   }
 
   Ref<CollectibleBehaviour> _collectible;
@@ -69,9 +68,9 @@ class CollectiblesPreviewPanel : public ConfiguredPanel<CollectiblesPreviewPanel
   friend struct CollectiblesPreviewPanelType;
 
   void OnSetup(const Config& config, int /*tabIndex*/) override {
-    _slots->RebuildSlots<CollectiblePreview>(config.Collection, [&](CollectiblePreview& slot, const auto& item) {
+    _slots->RebuildSlots<CollectiblePreview>(config.Collection, [&](CollectiblePreview& slot, std::uint64_t cardId) {
       slot.Setup(
-          {.CardId = item, .PlayerId = config.PlayerId, .OnActionPerformed = WhileAlive(this, [this] { Close(); })});
+          {.CardId = cardId, .PlayerId = config.PlayerId, .OnActionPerformed = WhileAlive(this, [this] { Close(); })});
     });
     if (IsSetUpAgain()) return;
     const auto first = std::ranges::find(config.Collection, config.CollectibleId);
@@ -89,11 +88,9 @@ class CollectiblesPreviewPanel : public ConfiguredPanel<CollectiblesPreviewPanel
   // A card that the player has seen large is no longer new.
   void OnTargetIndexChanged(int index) {
     const Config& config = CurrentConfig();
-    const Gameplay* game = GameServices::Game();
-    if (config.PlayerId != MyPlayerId() || game == nullptr || index < 0 || index >= std::ssize(config.Collection))
-      return;
+    if (config.PlayerId != MyPlayerId() || index < 0 || index >= std::ssize(config.Collection)) return;
     const std::uint64_t cardId = config.Collection[static_cast<std::size_t>(index)];
-    if (PlayerItemsExtensions::GetAmount(cardId) > 0) game->PlayerInventory->MarkItemAsSeen(cardId);
+    if (PlayerItemsExtensions::GetAmount(cardId) > 0) GameServices::Game()->PlayerInventory->MarkItemAsSeen(cardId);
   }
 
   Ref<Slots> _slots;

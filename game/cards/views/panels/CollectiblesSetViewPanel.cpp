@@ -33,18 +33,12 @@ TYPE(CollectiblesSetViewPanel, GamePanel) {
 
 namespace {
 
-std::shared_ptr<StaticCollectibleDeck> FindSet(std::uint64_t setId) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  return sets == nullptr ? nullptr : sets->GetOrDefault(setId);
-}
-
 // Adds one card after another.
 void AddCards(std::vector<std::uint64_t> cardIds) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || cardIds.empty()) return;
+  if (cardIds.empty()) return;
   const std::string command = Format(".additem {0}", cardIds.front());
   cardIds.erase(cardIds.begin());
-  game->ServerActions->ExecuteServerCommand(command).Then([cardIds] { AddCards(cardIds); });
+  GameServices::Game()->ServerActions->ExecuteServerCommand(command).Then([cardIds] { AddCards(cardIds); });
 }
 
 }  // namespace
@@ -66,7 +60,7 @@ void CollectiblesSetViewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
     SetupGrid();
     return;
   }
-  CollectiblesSet = FindSet(config.CollectiblesSetId);
+  CollectiblesSet = FindCardSet(config.CollectiblesSetId);
   if (!CollectiblesSet) {
     Services::Log()->Warning(Format("Collectibles set missing: {0}", config.CollectiblesSetId));
     return;
@@ -95,14 +89,14 @@ void CollectiblesSetViewPanel::SetupElement(const InfinityGridElement& element) 
 }
 
 bool CollectiblesSetViewPanel::GetExchangeState(std::uint64_t setId) const {
-  const auto set = FindSet(setId);
+  const auto set = FindCardSet(setId);
   return set && set->Type == DeckType::Campaign;
 }
 
 void CollectiblesSetViewPanel::OnTargetIndexChanged(int index) {
   if (index < 0 || index >= std::ssize(_allSetsIds)) return;
   _currentIndex = index;
-  CollectiblesSet = FindSet(_allSetsIds[static_cast<std::size_t>(index)]);
+  CollectiblesSet = FindCardSet(_allSetsIds[static_cast<std::size_t>(index)]);
   if (_allSetsIds.size() < 2) {
     _deckNavigationState = CurrentDeckNavigationState::Only;
   } else if (index == 0) {
@@ -124,14 +118,13 @@ void CollectiblesSetViewPanel::ScrollToIndex(int index) {
 }
 
 void CollectiblesSetViewPanel::MarkAllAsSeen() {
-  const Root* root = GameServices::Data();
-  const Gameplay* game = GameServices::Game();
-  if (!_isMyPlayer || !CollectiblesSet || root == nullptr || !root->PlayerItems || game == nullptr) return;
+  const auto& items = Live().PlayerItems;
+  if (!_isMyPlayer || !CollectiblesSet || !items) return;
   std::vector<std::uint64_t> ids;
-  for (const auto& card : PlayerItemsExtensions::GetOwnedItems(*root->PlayerItems, *CollectiblesSet)) {
+  for (const auto& card : PlayerItemsExtensions::GetOwnedItems(*items, *CollectiblesSet)) {
     ids.push_back(card->Id);
   }
-  game->PlayerInventory->MarkItemsAsSeen(ids);
+  GameServices::Game()->PlayerInventory->MarkItemsAsSeen(ids);
 }
 
 void CollectiblesSetViewPanel::Close() {

@@ -16,10 +16,9 @@ namespace {
 bool CanChangeSelectionState(std::uint64_t setId, const ElementsSetState& oldState, const ElementsSetState& newState) {
   const auto added = newState.GetDiff(oldState).Added;
   if (added.empty()) return true;
-  const Root& root = Live();
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(setId);
-  const std::int32_t level = !root.Player ? 0 : root.Player->Level.Value();
+  const auto set = FindCardSet(setId);
+  const auto& player = Live().Player;
+  const std::int32_t level = player ? player->Level.Value() : 0;
   return set && std::ranges::all_of(added, [&](auto card) { return set->GetRequiredLevelForItem(card) <= level; });
 }
 

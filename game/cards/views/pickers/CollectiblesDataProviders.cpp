@@ -12,6 +12,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/items/ItemSlot.h"
 
 namespace Zemlo {
 
@@ -27,17 +28,16 @@ Ids OpenSets(Ids setIds) {
 
 Ids ActiveSets() {
   Ids ids;
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  if (sets == nullptr) return ids;
-  for (const auto& set : sets->GetActiveCollectibleSets(GameServices::GetCurrentTimestamp())) ids.push_back(set->Key);
+  for (const auto& set :
+       CollectiblesDataProvider::StaticCollectibleDecks().GetActiveCollectibleSets(GameServices::GetCurrentTimestamp()))
+    ids.push_back(set->Key);
   return ids;
 }
 
 Ids CardsOf(const Ids& setIds) {
   Ids cards;
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
   for (const std::uint64_t setId : setIds) {
-    const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(setId);
+    const auto set = FindCardSet(setId);
     if (set) std::ranges::copy(set->GetItemIds(), std::back_inserter(cards));
   }
   return cards;
@@ -51,17 +51,15 @@ Ids Without(Ids cards, const Ids& others) {
 
 // 0 for a card that is in no set.
 std::uint64_t FirstSetOf(const std::shared_ptr<StaticItem>& card) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetGroupContainingItem(card->Key);
+  const auto set = FindCardSetOf(card->Key);
   return set ? set->Key : 0;
 }
 
 CollectibleDuplicatesDataProvider::Cards DuplicatesAmong(const Ids& cardIds) {
   CollectibleDuplicatesDataProvider::Cards duplicates;
-  const StaticData* data = GameServices::StaticData();
   std::unordered_set<std::uint64_t> known;
   for (const std::uint64_t id : cardIds) {
-    const auto card = data == nullptr || !known.insert(id).second ? nullptr : data->StaticItems->GetItem(id);
+    const auto card = known.insert(id).second ? FindStaticItem(id) : nullptr;
     if (card && PlayerItemsExtensions::GetAmount(id) > 1) duplicates.push_back(card);
   }
   return duplicates;
@@ -108,9 +106,7 @@ Ids DuplicatesFromCurrentEventDataProvider::CardIds() const {
 
 Ids DuplicatesFromPreviousEventsDataProvider::CardIds() const {
   Ids setIds;
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  if (sets == nullptr) return setIds;
-  for (const auto& set : sets->GetAll()) {
+  for (const auto& set : CollectiblesDataProvider::StaticCollectibleDecks().GetAll()) {
     if (set->AllowDuplicatesExchange) setIds.push_back(set->Key);
   }
   return Without(CardsOf(setIds), CardsOf(OpenSets(ActiveSets())));

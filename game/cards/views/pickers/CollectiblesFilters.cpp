@@ -7,6 +7,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/items/ItemSlot.h"
 
 namespace Zemlo {
 
@@ -16,8 +17,7 @@ TYPE(OwnedCollectiblesFilter, Component) {
 }
 
 GroupedCollectibleData::GroupedCollectibleData(std::uint64_t collectibleSetId) : CollectibleSetId(collectibleSetId) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  if (const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(collectibleSetId)) {
+  if (const auto set = FindCardSet(collectibleSetId)) {
     _collectibleIds = set->GetItemIds();
   }
 }
@@ -25,8 +25,7 @@ GroupedCollectibleData::GroupedCollectibleData(std::uint64_t collectibleSetId) :
 namespace {
 
 bool HasExchangeOption(std::uint64_t cardId, ExchangeOption option) {
-  const StaticData* data = GameServices::StaticData();
-  const auto card = data == nullptr ? nullptr : data->StaticItems->GetItem(cardId);
+  const auto card = FindStaticItem(cardId);
   return card && StaticItemExtensions::ExchangeOption(*card) == option;
 }
 

@@ -15,6 +15,7 @@
 #include "game/model/Root.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/items/ItemLookElement.h"
+#include "game/shell/items/ItemSlot.h"
 
 namespace Zemlo {
 
@@ -27,25 +28,22 @@ TYPE(CollectiblesSetContent, Component) {
 
 void CollectiblesSetContent::Setup(std::shared_ptr<GroupedCollectibleData> contentData, ElementsSetState selectedData,
                                    OnStateChanged onStateChanged) {
-  const Root* root = GameServices::Data();
-  const StaticData* data = GameServices::StaticData();
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr || !contentData ? nullptr : sets->GetOrDefault(contentData->CollectibleSetId);
+  const auto set = contentData ? FindCardSet(contentData->CollectibleSetId) : nullptr;
   if (!set) return;
   _selectedData = std::move(selectedData);
   _contentData = std::move(contentData);
   _onStateChanged = std::move(onStateChanged);
 
   _title->SetText(ClientStringsExt::Translate(set->Name.Value()));
-  const std::size_t owned =
-      root == nullptr || !root->PlayerItems ? 0 : PlayerItemsExtensions::GetOwnedItems(*root->PlayerItems, *set).size();
+  const auto& items = Live().PlayerItems;
+  const std::size_t owned = items ? PlayerItemsExtensions::GetOwnedItems(*items, *set).size() : 0;
   _amountSetter->SetText(owned, set->GetItemIds().size());
   _setColor->SetColorFromText(set->Color.Value());
 
   const std::vector<std::uint64_t>& cardIds = _contentData->CollectibleIds();
   _collectibles->RebuildSlots<BasicItemLookElement>(cardIds, [&](BasicItemLookElement& slot, const auto& id) {
     const bool isSelected = _selectedData.Data().contains(id);
-    slot.Setup(data->StaticItems->GetItem(id), isSelected,
+    slot.Setup(FindStaticItem(id), isSelected,
                WhileAlive(this, [this, id, isSelected] { OnSelected(id, !isSelected); }), /*isActive=*/false);
   });
 }

@@ -19,8 +19,7 @@ namespace Zemlo {
 class FinishedCollectibleSetGiftSlotExtension : public GiftSlotExtension {
  public:
   void Setup(const std::shared_ptr<Gift>& gift) override {
-    const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-    const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(GiftsExtensions::CollectibleSetId(gift.get()));
+    const auto set = FindCardSet(GiftsExtensions::CollectibleSetId(gift.get()));
     if (!set) return;
     SafeSetText(_setFinishedInfo, ClientStringsExt::Translate(set->Name.Value()));
     _collectiblesSet->Setup(set->Key);

@@ -41,15 +41,13 @@ class CollectibleItemIsNewExtension : public ItemIsNewExtension {
   void Setup(IItemConfig& config) override {
     ItemIsNewExtension::Setup(config);
     const auto* item = dynamic_cast<const ItemConfig*>(&config);
-    LocalDataManager* local = GameServices::LocalData();
-    if (item == nullptr || local == nullptr || !IsNewItem(*item)) return;
-    local->ChestOpeningPanelSeenItems->Modify([&](auto& seen) { seen.push_back(item->Id); });
+    if (item == nullptr || !IsNewItem(*item)) return;
+    GameServices::LocalData()->ChestOpeningPanelSeenItems->Modify([&](auto& seen) { seen.push_back(item->Id); });
   }
 
  protected:
   bool IsNewItem(const ItemConfig& config) const override {
-    const LocalDataManager* local = GameServices::LocalData();
-    return local == nullptr || std::ranges::count(local->ChestOpeningPanelSeenItems->Get(), config.Id) == 0;
+    return std::ranges::count(GameServices::LocalData()->ChestOpeningPanelSeenItems->Get(), config.Id) == 0;
   }
 };
 

@@ -30,9 +30,7 @@ class CollectiblesSetFinishedPopup : public ConfiguredPanel<CollectiblesSetFinis
   }
 
   static ItemConfigs RewardsOf(std::uint64_t setId) {
-    const Gameplay* game = GameServices::Game();
-    if (game == nullptr || !game->GiftsInventory) return {};
-    const auto gifts = game->GiftsInventory->GetGifts(GiftGroup::CardDeck);
+    const auto gifts = GameServices::Game()->GiftsInventory->GetGifts(GiftGroup::CardDeck);
     const auto found = std::ranges::find_if(
         gifts, [&](const auto& gift) { return GiftsExtensions::CollectibleSetId(gift.get()) == setId; });
     return found == gifts.end() ? ItemConfigs() : (*found)->GetRewards();

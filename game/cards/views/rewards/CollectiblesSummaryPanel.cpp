@@ -21,9 +21,7 @@ void CollectiblesSummaryPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 // The cards that another player has sent. Opening a chest with the same cards no longer marks them as new.
 class CollectiblesClaimPanel : public CollectiblesSummaryPanel {
   void SetupInternal(const CollectiblesLayout::Cards& cards) override {
-    LocalDataManager* local = GameServices::LocalData();
-    if (local == nullptr) return;
-    local->ChestOpeningPanelSeenItems->Modify([&](auto& seen) {
+    GameServices::LocalData()->ChestOpeningPanelSeenItems->Modify([&](auto& seen) {
       for (const auto& card : cards) {
         if (std::ranges::count(seen, card->Id) == 0) seen.push_back(card->Id);
       }

@@ -11,14 +11,12 @@
 namespace Zemlo {
 
 CollectibleSetProgress::CollectibleSetProgress(std::int64_t playerId, std::uint64_t setId) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(setId);
+  const auto set = FindCardSet(setId);
   if (!set) return;
   const std::vector<std::uint64_t> cards = set->GetItemIds();
   if (!cards.empty()) _size = static_cast<std::int32_t>(cards.size());
   if (playerId == MyPlayerId()) {
-    const Gameplay* game = GameServices::Game();
-    if (game != nullptr) _uniqueCollected = game->PlayerInventory->GetAmountOfItemsPlayerOwn(cards);
+    _uniqueCollected = GameServices::Game()->PlayerInventory->GetAmountOfItemsPlayerOwn(cards);
   } else if (const auto albums = CollectiblesDataProvider::PlayerCollectibles()) {
     const std::vector<std::uint64_t> owned = albums->GetPlayerOwnedCollectibles(playerId);
     _uniqueCollected = static_cast<std::int32_t>(

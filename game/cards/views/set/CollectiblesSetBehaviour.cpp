@@ -48,8 +48,7 @@ void CollectiblesSetBehaviour::Setup(std::uint64_t setId, std::int64_t playerId,
 
 void CollectiblesSetBehaviour::Setup(std::uint64_t setId, const CollectibleSetProgress& progress,
                                      const CollectibleSetLocks& setLocks) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(setId);
+  const auto set = FindCardSet(setId);
   if (!set) {
     Services::Log()->Warning("Collectibles set data is null, aborting setup");
     return;
@@ -86,11 +85,9 @@ void CollectiblesSetBehaviour::SetupName() const {
 
 void CollectiblesSetBehaviour::SetupRewards() const {
   if (!_rewards) return;
-  const auto* allRewards = CollectiblesDataProvider::StaticCollectiblesSetRewards();
-  const auto reward = allRewards == nullptr ? nullptr : allRewards->Get(_set->RewardId);
+  const auto reward = CollectiblesDataProvider::StaticCollectiblesSetRewards().Get(_set->RewardId);
   const Configs items = reward && reward->Reward ? reward->Reward->Get() : Configs();
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(items.size()), [&](ItemSpawner& slot, int index) {
-    const auto& item = items[static_cast<std::size_t>(index)];
+  _rewards->RebuildSlots<ItemSpawner>(items, [&](ItemSpawner& slot, const auto& item) {
     item->IsTaken = _state == State::Completed;
     slot.Setup(item);
   });

@@ -36,8 +36,7 @@ void CollectiblesSetView::OnEvent(Player&) {
 }
 
 void CollectiblesSetView::Setup(const Config& config) {
-  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-  const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(config.CollectiblesSetId);
+  const auto set = FindCardSet(config.CollectiblesSetId);
   if (!set) {
     Services::Log()->Warning(Format("Collectibles set missing: {0}", config.CollectiblesSetId));
     return;
