@@ -13,6 +13,7 @@
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
+#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 
 namespace Zemlo {
@@ -51,7 +52,7 @@ void SearchGuildMemberSlots::Setup(const std::string& letter, const Members& mem
                                    const SearchGuildMemberSlot::OnSelected& onSelected) {
   _label->SetText(PlayerText(letter));
   _slots->RebuildSlots<SearchGuildMemberSlot>(
-      members, [&](SearchGuildMemberSlot& slot, const auto& item) { slot.Setup(item, onSelected); });
+      members, [&](SearchGuildMemberSlot& slot, const auto& member) { slot.Setup(member, onSelected); });
 }
 
 void ChatSearchGuildMemberPanel::Awake() {
@@ -66,9 +67,7 @@ void ChatSearchGuildMemberPanel::OnSetup(const Config& /*config*/, int /*tabInde
 // The other members, without bots, whose names begin with the search text.
 SearchGuildMemberSlots::Members ChatSearchGuildMemberPanel::FindMembers() const {
   SearchGuildMemberSlots::Members found;
-  const Root& root = Live();
-  if (!root.Player) return found;
-  const auto guild = GetOrDefault(root.Guilds, root.Player->GuildId.Value());
+  const auto guild = FindMyGuild();
   if (!guild || !guild->Members) return found;
   const std::string& search = _searchInputField->Text();
   for (const auto& member : guild->Members->GetMembers(false)) {

@@ -26,19 +26,17 @@ class BannedPlayerSlot : public Component {
  public:
   void Setup(std::int64_t playerId) {
     _playerId = playerId;
-    const Gameplay* game = GameServices::Game();
+    const PlayersCache& players = *GameServices::Game()->PlayersCache;
     _userAvatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/true, /*showOnline=*/true));
-    _userName->SetText(game == nullptr ? std::string() : game->PlayersCache->GetPlayerName(playerId));
+    _userName->SetText(players.GetPlayerName(playerId));
     _userId->SetText(playerId);
-    _guildIdProperty->SetValue(game == nullptr ? 0 : game->PlayersCache->GetPlayerGuildId(playerId));
+    _guildIdProperty->SetValue(players.GetPlayerGuildId(playerId));
   }
 
  private:
   friend struct BannedPlayerSlotType;
 
-  void Unban() {
-    if (auto* logic = FindService<PrivateChatLogic>()) logic->ToggleBlockUser(_playerId);
-  }
+  void Unban() { FindService<PrivateChatLogic>()->ToggleBlockUser(_playerId); }
 
   Ref<UserAvatar> _userAvatar;
   Ref<Label> _userName;
@@ -57,17 +55,11 @@ TYPE(BannedPlayerSlot, Component) {
 }
 
 // The players whose private messages the player does not want.
-class BannedPlayersPanel : public ListeningTo<GamePanel, PlayerBannedEvent, PlayersInfo> {
- public:
-  void OnEvent(PlayerBannedEvent&) override { Refresh(); }
-  void OnEvent(PlayersInfo&) override { Refresh(); }
-
- private:
+class BannedPlayersPanel : public RefreshedOn<GamePanel, PlayerBannedEvent, PlayersInfo> {
   friend struct BannedPlayersPanelType;
 
   void OnEnable() override {
-    ListeningWhileEnabled::OnEnable();
-    Refresh();
+    RefreshedOn::OnEnable();
     RequestUnknownPlayers();
   }
 
@@ -81,14 +73,13 @@ class BannedPlayersPanel : public ListeningTo<GamePanel, PlayerBannedEvent, Play
   static void RequestUnknownPlayers() {
     const Gameplay* game = GameServices::Game();
     std::vector<std::int64_t> ids = BannedIds();
-    if (game == nullptr) return;
     std::erase_if(ids, [&](std::int64_t id) { return !game->PlayersCache->GetPlayerName(id).empty(); });
     game->PlayerActions->GetPlayersProfile(ids, {});
   }
 
-  void Refresh() {
+  void Refresh() override {
     const std::vector<std::int64_t> ids = BannedIds();
-    _slots->RebuildSlots<BannedPlayerSlot>(ids, [&](BannedPlayerSlot& slot, const auto& item) { slot.Setup(item); });
+    _slots->RebuildSlots<BannedPlayerSlot>(ids, [](BannedPlayerSlot& slot, std::int64_t id) { slot.Setup(id); });
     SetStateSafe(_listState, ids.empty() ? ListState::Empty : ListState::Rows);
   }
   void ReportAbuse() { Support::Contact(); }

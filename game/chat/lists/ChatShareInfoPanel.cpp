@@ -78,10 +78,8 @@ bool CanShareIn(IChatTabController& /*tab*/, const ChatConfig& channel) {
 
 void ChooseChatAndShare(ShareInChat share, std::int64_t id) {
   const auto shareIn = [share, id](const std::shared_ptr<const ChatConfig>& channel) {
-    auto* chats = FindService<IChatController>();
     PanelsManager::Close(PanelType::ChatShareInfo);
-    if (chats == nullptr) return;
-    (chats->*share)(id, *channel).Then([](ChatMessageStatus status) {
+    (FindService<IChatController>()->*share)(id, *channel).Then([](ChatMessageStatus status) {
       if (status == ChatMessageStatus::Ok) ErrorNotifier::ShowAlert("I_SHARED_SUCCESSFULLY");
     });
   };
@@ -107,9 +105,7 @@ class ChatShareBattleInfo : public BattleCollectable {
 class ChatShareGuildInfo : public GuildCollectable {
   friend struct ChatShareGuildInfoType;
 
-  void Setup(const std::shared_ptr<Guild>& guild) override {
-    _canShare = guild && GameServices::Game() != nullptr && !IsAnyTutorialActive();
-  }
+  void Setup(const std::shared_ptr<Guild>& guild) override { _canShare = guild && !IsAnyTutorialActive(); }
   void Share() {
     if (_canShare) ChooseChatAndShare(&IChatController::ShareGuildInfo, GuildId());
   }
@@ -122,7 +118,7 @@ class ChatSharePlayerInfo : public Collectable {
 
   void OnPropertyChanged(Ref<HeroIdProperty> property) {
     _heroId = property ? property->Value() : 0;
-    _canShare = _heroId > 0 && GameServices::Game() != nullptr && !IsAnyTutorialActive();
+    _canShare = _heroId > 0 && !IsAnyTutorialActive();
   }
   void Share() {
     if (_heroId >= 1) ChooseChatAndShare(&IChatController::SharePlayerInfo, _heroId);

@@ -64,13 +64,12 @@ TYPE(ChatsListUnansweredCategory, ChatsListCategory) {}
 void ChatsListCategory::Refresh() {
   bool exclamation = false;
   std::int32_t count = 0;
-  if (auto* chats = FindService<IChatController>()) {
-    for (const auto& config : chats->GetAllChats()) {
-      IChatTabController* channel = chats->GetControllerForTab(*config);
-      if (channel == nullptr || !IsMetRequirement(channel, *config)) continue;
-      exclamation = exclamation || channel->IsUnseen();
-      count += channel->GetUnreadMessagesCount();
-    }
+  auto* chats = FindService<IChatController>();
+  for (const auto& config : chats->GetAllChats()) {
+    IChatTabController* channel = chats->GetControllerForTab(*config);
+    if (channel == nullptr || !IsMetRequirement(channel, *config)) continue;
+    exclamation = exclamation || channel->IsUnseen();
+    count += channel->GetUnreadMessagesCount();
   }
   UpdateBadge(exclamation, count);
 }

@@ -42,16 +42,12 @@ std::string PreviewOf(const ChatEntry& entry) {
     return ClientStringsExt::Translate("CHAT_MARKED_LINE", RomanNumerals::ToRoman(line));
   }
   const std::string& text = entry.Message.Value();
-  const auto* formatter = FindService<IMessageFormatter>();
-  if (formatter == nullptr) return PlayerText(text);
-  const auto& me = GameServices::Data()->Player;
-  return formatter->FormatMessage(text, me ? me->GuildId.Value() : 0);
+  return FindService<IMessageFormatter>()->FormatMessage(text, MyGuildId());
 }
 
 std::string SenderOf(const ChatEntry& entry) {
   if (entry.SenderId.Value() == MyPlayerId()) return ClientStringsExt::Translate("CHAT_YOU");
-  const Gameplay* game = GameServices::Game();
-  const std::string name = game == nullptr ? "" : game->PlayersCache->GetPlayerName(entry.SenderId.Value());
+  const std::string name = GameServices::Game()->PlayersCache->GetPlayerName(entry.SenderId.Value());
   return name.empty() ? name : ClientStringsExt::Translate("CHAT_SENDER", PlayerText(name));
 }
 
@@ -97,7 +93,6 @@ ChatsListSlot* ChatsListSlots::Spawn(const ChatConfig& config) {
 
 int ChatsListSlots::RefreshList(const ChatsListSlot::OnClickAction& onSlotClick, Filter shouldSlotBeEnabled) {
   auto* chats = FindService<IChatController>();
-  if (chats == nullptr) return 0;
   std::set<std::string> keys;
   int position = 0;
   int shown = 0;

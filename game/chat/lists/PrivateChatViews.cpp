@@ -24,17 +24,14 @@ const PrivateChatConfig* AsPrivate(const std::shared_ptr<const ChatConfig>& conf
 }
 
 bool IsPinned(std::int64_t playerId) {
-  const auto* logic = FindService<PrivateChatLogic>();
-  return logic != nullptr && logic->IsPinnedChat(playerId);
+  return FindService<PrivateChatLogic>()->IsPinnedChat(playerId);
 }
 bool IsBanned(std::int64_t playerId) {
-  const auto* logic = FindService<PrivateChatLogic>();
-  return logic != nullptr && logic->IsPlayerBanned(playerId);
+  return FindService<PrivateChatLogic>()->IsPlayerBanned(playerId);
 }
 
 std::string NameOfPlayer(std::int64_t playerId) {
-  const Gameplay* game = GameServices::Game();
-  return game == nullptr ? std::string() : game->PlayersCache->GetPlayerName(playerId);
+  return GameServices::Game()->PlayersCache->GetPlayerName(playerId);
 }
 
 UserAvatarConfig AvatarWithOnlineMarker(std::int64_t playerId) {
@@ -49,9 +46,7 @@ class OpenPrivateChat : public Collectable {
 
   void OnPropertyChanged(Ref<HeroIdProperty> property) {
     _id = property ? property->Value() : 0;
-    const Root& root = Live();
-    const bool isInGuild = root.Player && root.Player->GuildId.Value() != 0;
-    _buttonVisible = _id != 0 && isInGuild && _id != MyPlayerId();
+    _buttonVisible = _id != 0 && _id != MyPlayerId() && MyGuildId() != 0;
   }
 
   void Open() {
@@ -95,10 +90,7 @@ class PrivateChatElementHider : public ListeningTo<Collectable, PlayerBannedEven
     Refresh();
   }
 
-  void Refresh() {
-    const bool hasLogic = FindService<PrivateChatLogic>() != nullptr;
-    _visible = _currentPlayerId == 0 || (hasLogic && !IsBanned(_currentPlayerId) && !_isBlocked);
-  }
+  void Refresh() { _visible = _currentPlayerId == 0 || (!IsBanned(_currentPlayerId) && !_isBlocked); }
 
   BoolMultiSwitchProperty _visible;
 
@@ -169,12 +161,9 @@ class PrivateChatSettings : public Collectable,
     _banned = IsBanned(_playerId);
   }
 
-  void ToggleChatPin() {
-    if (auto* logic = FindService<PrivateChatLogic>()) logic->TogglePinChat(_playerId);
-  }
+  void ToggleChatPin() { FindService<PrivateChatLogic>()->TogglePinChat(_playerId); }
   void ToggleUserBlock() {
-    auto* logic = FindService<PrivateChatLogic>();
-    if (logic != nullptr && _playerId != 0) logic->ToggleBlockUser(_playerId);
+    if (_playerId != 0) FindService<PrivateChatLogic>()->ToggleBlockUser(_playerId);
   }
 
   Ref<HeroIdProperty> _heroIdProperty;

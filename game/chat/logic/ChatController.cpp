@@ -131,9 +131,7 @@ namespace {
 template <class T>
 IChatController::Shared ShareWith(IChatTabController* tab,
                                   IChatController::Shared (ChatActions::*share)(T, ChatActions::Tab), T id) {
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr) return IChatController::Shared::Rejected("the game has not started");
-  return (game->ChatActions.get()->*share)(id, tab);
+  return (GameServices::Game()->ChatActions.get()->*share)(id, tab);
 }
 
 }  // namespace
@@ -156,34 +154,32 @@ IChatController::Shared ChatController::ShareDeckInfo(std::uint64_t deckId, cons
 
 void ChatController::DownloadInfoForMessages(const std::vector<std::shared_ptr<ChatEntry>>& messages,
                                              bool initialSetup) {
-  Gameplay* game = GameServices::Game();
   if (initialSetup) _requested.clear();
-  if (game != nullptr) {
-    const Root& root = *GameServices::Data();
-    // This runs on every refresh of a tab, so what the server cannot find is requested only once.
-    std::map<ChatMessageType, std::vector<std::int64_t>> missing;
-    const auto request = [&](ChatMessageType type, std::int64_t id) {
-      if (id > 0 && !_requested[type].contains(id)) missing[type].push_back(id);
-    };
-    for (const auto& entry : messages) {
-      if (!entry || !entry->Type.IsSent()) continue;
-      const ChatMessageType type = entry->Type.Value();
-      if (type == ChatMessageType::GuildInfo) {
-        const std::int64_t id = entry->GetGuildInfoMessage();
-        if (!GetOrDefault(root.Guilds, id)) request(type, id);
-      } else if (type == ChatMessageType::PlayerInfo) {
-        const std::int64_t id = entry->GetPlayerInfoMessage();
-        if (game->PlayersCache->GetPlayerName(id).empty()) request(type, id);
-      } else if (type == ChatMessageType::BattleInfo) {
-        const std::int64_t id = entry->GetBattleInfoMessage();
-        if (!GetOrDefault(root.BattleLog, id)) request(type, id);
-      }
+  const Gameplay& game = *GameServices::Game();
+  const Root& root = Live();
+  // This runs on every refresh of a tab, so what the server cannot find is requested only once.
+  std::map<ChatMessageType, std::vector<std::int64_t>> missing;
+  const auto request = [&](ChatMessageType type, std::int64_t id) {
+    if (id > 0 && !_requested[type].contains(id)) missing[type].push_back(id);
+  };
+  for (const auto& entry : messages) {
+    if (!entry || !entry->Type.IsSent()) continue;
+    const ChatMessageType type = entry->Type.Value();
+    if (type == ChatMessageType::GuildInfo) {
+      const std::int64_t id = entry->GetGuildInfoMessage();
+      if (!GetOrDefault(root.Guilds, id)) request(type, id);
+    } else if (type == ChatMessageType::PlayerInfo) {
+      const std::int64_t id = entry->GetPlayerInfoMessage();
+      if (game.PlayersCache->GetPlayerName(id).empty()) request(type, id);
+    } else if (type == ChatMessageType::BattleInfo) {
+      const std::int64_t id = entry->GetBattleInfoMessage();
+      if (!GetOrDefault(root.BattleLog, id)) request(type, id);
     }
-    for (const auto& [type, ids] : missing) _requested[type].insert(ids.begin(), ids.end());
-    game->PlayerActions->GetPlayersProfile(missing[ChatMessageType::PlayerInfo], {});
-    game->GuildActions->GetGuilds(missing[ChatMessageType::GuildInfo], {});
-    game->BattleActions->GetBattles(missing[ChatMessageType::BattleInfo], {});
   }
+  for (const auto& [type, ids] : missing) _requested[type].insert(ids.begin(), ids.end());
+  game.PlayerActions->GetPlayersProfile(missing[ChatMessageType::PlayerInfo], {});
+  game.GuildActions->GetGuilds(missing[ChatMessageType::GuildInfo], {});
+  game.BattleActions->GetBattles(missing[ChatMessageType::BattleInfo], {});
   for (ChatModule* module : Modules()) module->DownloadInfoForMessages(messages, initialSetup);
 }
 

@@ -33,7 +33,7 @@ bool IsSameText(std::string one, std::string other) {
 
 std::shared_ptr<ChatEntry> MakeEntry(const ChatConfig& channel, std::string_view text) {
   constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000;
-  const Root& root = *GameServices::Data();
+  const Root& root = Live();
   auto entry = std::make_shared<ChatEntry>();
   entry->SetKey("_" + std::to_string(GameServices::GetCurrentTimestamp() * NanosecondsPerSecond));
   entry->SenderId.Update(MyPlayerId());
@@ -68,15 +68,14 @@ void ChatOutbox::Send(IChatController::Config channel, std::string_view text, st
   message->Entry = MakeEntry(*channel, text);
   message->_channel = std::move(channel);
   message->_text = text;
-  if (IsOfGuild(*message->_channel)) message->_guildId = GameServices::Data()->Player->GuildId.Value();
+  if (IsOfGuild(*message->_channel)) message->_guildId = MyGuildId();
   message->_mentionTags = std::move(mentionTags);
   _messages.push_back(message);
   Post(message);
 }
 
 void ChatOutbox::Post(const Outgoing& message) {
-  auto* chats = FindService<IChatController>();
-  auto* tab = chats == nullptr ? nullptr : chats->GetControllerForTab(*message->_channel);
+  auto* tab = FindService<IChatController>()->GetControllerForTab(*message->_channel);
   if (tab == nullptr) {
     Fail(message);
     return;
@@ -113,8 +112,7 @@ void ChatOutbox::Remove(const Outgoing& message) {
 }
 
 std::shared_ptr<ChatEntry> ChatOutbox::FindSent(const OutgoingChatMessage& message) const {
-  auto* chats = FindService<IChatController>();
-  auto* tab = chats == nullptr ? nullptr : chats->GetControllerForTab(*message._channel);
+  auto* tab = FindService<IChatController>()->GetControllerForTab(*message._channel);
   if (tab == nullptr) return nullptr;
   const auto messages = tab->GetAll();
   const auto sent = std::ranges::find_if(messages, [&](const auto& entry) {

@@ -37,26 +37,23 @@ bool IsWritten(const ChatEntry& message) {
 
 const ChatMessages& ChatTabControllerBase::Messages() const {
   static const ChatMessages none;
-  const Root& root = Live();
-  return !root.Chat ? none : root.Chat->Of(Channel());
+  const auto& chat = Live().Chat;
+  return chat ? chat->Of(Channel()) : none;
 }
 
 void ChatTabControllerBase::MarkLastMessageRead() {
   const Entry last = Messages().GetLastMessage();
   const auto key = ReadMarkKey();
-  LocalDataManager* local = GameServices::LocalData();
   const auto before = GetLastReadMessageTimestamp();
   const std::uint64_t newest = last ? last->TimestampNano : before.value_or(0);  // 0: all later messages are new
-  if (!key || local == nullptr || before == newest) return;
-  local->ChatLastReadMessages->Modify([&](auto& read) { read[*key] = newest; });
+  if (!key || before == newest) return;
+  GameServices::LocalData()->ChatLastReadMessages->Modify([&](auto& read) { read[*key] = newest; });
 }
 
 std::optional<std::uint64_t> ChatTabControllerBase::GetLastReadMessageTimestamp() {
   const auto key = ReadMarkKey();
   if (!key) return {};
-  LocalDataManager* local = GameServices::LocalData();
-  if (local == nullptr) return 0;
-  const auto& read = local->ChatLastReadMessages->Get();
+  const auto& read = GameServices::LocalData()->ChatLastReadMessages->Get();
   const auto mark = read.find(*key);
   return mark == read.end() ? std::nullopt : std::optional(mark->second);
 }
@@ -66,9 +63,9 @@ IChatTabController::Entry ChatTabControllerBase::GetLastMessageForPreview() {
 }
 
 IChatTabController::Entry ChatTabControllerBase::GetLastMessageOrNews() const {
-  const Root& root = Live();
+  const auto& chat = Live().Chat;
   const Entry written = Messages().GetLastMessage(IsNormal);
-  const Entry news = !root.Chat ? nullptr : root.Chat->GetLastMessage(IsNews);
+  const Entry news = chat ? chat->GetLastMessage(IsNews) : nullptr;
   return !written || (news && news->TimestampNano > written->TimestampNano) ? news : written;
 }
 
@@ -85,12 +82,10 @@ void ChatTabControllerBase::UpdateSayHello() {
 }
 
 void ChatTabControllerById::Init() {
-  LocalDataManager* local = GameServices::LocalData();
-  if (local != nullptr && _id != 0) {
-    const auto isOther = [&](const auto& greeting) { return greeting.first != _id; };
-    if (std::ranges::any_of((local->*_marks.SaidHello)->Get(), isOther)) {
-      (local->*_marks.SaidHello)->Modify([&](auto& said) { std::erase_if(said, isOther); });
-    }
+  const auto& saidHello = GameServices::LocalData()->*_marks.SaidHello;
+  const auto isOther = [&](const auto& greeting) { return greeting.first != _id; };
+  if (_id != 0 && std::ranges::any_of(saidHello->Get(), isOther)) {
+    saidHello->Modify([&](auto& said) { std::erase_if(said, isOther); });
   }
   UpdateSayHello();
 }
@@ -100,26 +95,22 @@ void ChatTabControllerById::AddCustomParams(NetworkMessage& message) {
 }
 
 void ChatTabControllerById::MarkChatTabAsSeen() {
-  if (LocalDataManager* local = GameServices::LocalData(); local != nullptr && !DidSeeChatTab())
-    (local->*_marks.SeenWelcome)->Modify([&](auto& seen) { seen.push_back(_id); });
+  if (DidSeeChatTab()) return;
+  (GameServices::LocalData()->*_marks.SeenWelcome)->Modify([&](auto& seen) { seen.push_back(_id); });
 }
 
 bool ChatTabControllerById::DidSeeChatTab() {
-  LocalDataManager* local = GameServices::LocalData();
-  return local != nullptr && std::ranges::count((local->*_marks.SeenWelcome)->Get(), _id) > 0;
+  return std::ranges::count((GameServices::LocalData()->*_marks.SeenWelcome)->Get(), _id) > 0;
 }
 
 bool ChatTabControllerById::DidSayHello() {
-  LocalDataManager* local = GameServices::LocalData();
-  if (local == nullptr) return false;
-  const auto& said = (local->*_marks.SaidHello)->Get();
+  const auto& said = (GameServices::LocalData()->*_marks.SaidHello)->Get();
   const auto greeting = said.find(_id);
   return greeting != said.end() && greeting->second;
 }
 
 void ChatTabControllerById::MarkHelloAsSaid() {
-  if (LocalDataManager* local = GameServices::LocalData())
-    (local->*_marks.SaidHello)->Modify([&](auto& said) { said[_id] = true; });
+  (GameServices::LocalData()->*_marks.SaidHello)->Modify([&](auto& said) { said[_id] = true; });
 }
 
 std::optional<std::int64_t> ChatTabControllerById::ReadMarkKey() const {

@@ -5,6 +5,7 @@
 #include "game/flow/GameServices.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/chat/Chat.h"
+#include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
 
@@ -14,12 +15,11 @@ TYPE(CrossGuildChatModule, ChatModule) {}
 // The player's own guild.
 
 bool MyGuildChatTabController::DidSayHello() {
-  LocalDataManager* local = GameServices::LocalData();
-  return local == nullptr || local->SaidMyChatHello->Get();
+  return GameServices::LocalData()->SaidMyChatHello->Get();
 }
 
 void MyGuildChatTabController::MarkHelloAsSaid() {
-  if (LocalDataManager* local = GameServices::LocalData()) local->SaidMyChatHello->Set(true);
+  GameServices::LocalData()->SaidMyChatHello->Set(true);
 }
 
 ChatModule::Configs MyGuildChatModule::GetAll() {
@@ -34,16 +34,13 @@ std::optional<PlayerIsTyping> MyGuildChatModule::SomeoneIsTyping(const ChatWriti
 // Other guilds.
 
 ChatModule::Configs CrossGuildChatModule::GetAll() {
-  StaticData* data = GameServices::StaticData();
-  if (data != nullptr && data->GameSettings->PreBattleChatDisabled.Value()) return {};
-  if (auto* battles = FindService<IBattleLogic>()) {
-    constexpr std::int32_t BattlesAtATime = 2;
-    for (std::int32_t tab = 1; tab <= BattlesAtATime; ++tab) {
-      const std::int64_t guild = battles->GetGuildIdForChatTab(tab, GameServices::GetCurrentTimestamp()).value_or(0);
-      if (guild == 0 || std::ranges::count(_configs, guild, [](const auto& one) { return one->OtherGuildId; }) > 0)
-        continue;
-      _configs.push_back(std::make_shared<ChatWithOtherGuildConfig>(guild));
-    }
+  if (IsSettingOn(&StaticGameSettings::PreBattleChatDisabled)) return {};
+  constexpr std::int32_t BattlesAtATime = 2;
+  for (std::int32_t tab = 1; tab <= BattlesAtATime; ++tab) {
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    const std::int64_t guild = GameServices::BattleLogic()->GetGuildIdForChatTab(tab, now).value_or(0);
+    const bool isKnown = std::ranges::count(_configs, guild, [](const auto& one) { return one->OtherGuildId; }) > 0;
+    if (guild != 0 && !isKnown) _configs.push_back(std::make_shared<ChatWithOtherGuildConfig>(guild));
   }
   return {_configs.begin(), _configs.end()};
 }

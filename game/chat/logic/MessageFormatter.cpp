@@ -10,6 +10,7 @@
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
+#include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
 
@@ -89,8 +90,7 @@ std::string MessageFormatter::FormatUrlLinks(std::string_view markup, const Colo
 std::string MessageFormatter::FormatGenderForms(std::string_view markup, PlayerGender gender) {
   constexpr std::string_view Opening = "[gender:";
   std::string formatted;
-  StaticData* data = GameServices::StaticData();
-  const bool isEnabled = data != nullptr && data->GameSettings->EnableSmartFormatter.Value();
+  const bool isEnabled = IsSettingOn(&StaticGameSettings::EnableSmartFormatter);
   for (std::size_t begin = 0; isEnabled && (begin = markup.find(Opening)) != markup.npos;) {
     const std::size_t end = markup.find(']', begin);
     if (end == markup.npos) break;

@@ -32,14 +32,12 @@ void PrivateChatLogic::Awake() {
 // Pins.
 
 bool PrivateChatLogic::IsPinnedChat(std::int64_t playerId) const {
-  LocalDataManager* local = GameServices::LocalData();
-  return playerId != 0 && local != nullptr && std::ranges::count(local->PinnedPrivateChats->Get(), playerId) > 0;
+  return playerId != 0 && std::ranges::count(GameServices::LocalData()->PinnedPrivateChats->Get(), playerId) > 0;
 }
 
 void PrivateChatLogic::TogglePinChat(std::int64_t playerId) {
-  LocalDataManager* local = GameServices::LocalData();
-  if (playerId == 0 || local == nullptr) return;
-  local->PinnedPrivateChats->Modify([&](LocalDataManager::Ids& pinned) {
+  if (playerId == 0) return;
+  GameServices::LocalData()->PinnedPrivateChats->Modify([&](LocalDataManager::Ids& pinned) {
     if (std::erase(pinned, playerId) == 0) pinned.push_back(playerId);
   });
   Services::Core()->EventsHub->Rise(std::make_shared<ChatPinnedEvent>());

@@ -55,7 +55,7 @@ void PrivateChatModule::ClearCache() {
 // The list of channels.
 
 void PrivateChatModule::ReadLiveChat() {
-  const auto& chat = GameServices::Data()->Chat;
+  const auto& chat = Live().Chat;
   const std::int64_t me = MyPlayerId();
   if (!chat || me < 1) return;
   for (const auto& [channel, messages] : chat->Channels()) {
@@ -71,11 +71,11 @@ void PrivateChatModule::ReadLiveChat() {
 void PrivateChatModule::ReadSummary() {
   const auto summary = PrivateChatDataProvider::Chats();
   if (!summary) return;
-  const auto* logic = FindService<PrivateChatLogic>();
+  const PrivateChatLogic& logic = *FindService<PrivateChatLogic>();
   for (const auto& [player, newest] : summary->Value()) {
     if (!newest) continue;
     const Channel config = Obtain(player);
-    const bool isOnTop = IsTemporaryChat(player) || (logic != nullptr && logic->IsPinnedChat(player));
+    const bool isOnTop = IsTemporaryChat(player) || logic.IsPinnedChat(player);
     config->TemporaryMessageTimestamp = isOnTop ? std::optional(GameServices::GetCurrentTimestamp()) : std::nullopt;
     if (config->LastMessageTimestamp() < newest->Timestamp.Value())
       config->SetLastMessageTimestamp(newest->Timestamp.Value());
@@ -83,7 +83,6 @@ void PrivateChatModule::ReadSummary() {
 }
 
 const std::vector<PrivateChatModule::Channel>& PrivateChatModule::UpdateChannels() {
-  if (GameServices::Data() == nullptr) return _configs;
   ReadLiveChat();
   ReadSummary();
   std::ranges::stable_sort(_configs, std::ranges::greater(), &PrivateChatConfig::LastMessageTimestamp);
@@ -96,9 +95,8 @@ ChatModule::Configs PrivateChatModule::GetAll() {
 }
 
 ChatModule::Configs PrivateChatModule::GetTabConfigs() {
-  StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return {};
-  const auto limit = static_cast<std::size_t>(std::max(data->GameSettings->ChatPlayersPreviewCount.Value(), 0));
+  const auto limit =
+      static_cast<std::size_t>(std::max(GameServices::StaticData()->GameSettings->ChatPlayersPreviewCount.Value(), 0));
   Configs tabs;
   std::size_t place = 0;
   for (const Channel& channel : UpdateChannels()) {
@@ -109,10 +107,10 @@ ChatModule::Configs PrivateChatModule::GetTabConfigs() {
 }
 
 bool PrivateChatModule::ShouldHaveTab(const PrivateChatConfig& channel) {
-  const auto* logic = FindService<PrivateChatLogic>();
+  const PrivateChatLogic& logic = *FindService<PrivateChatLogic>();
   const std::int64_t age = GameServices::GetCurrentTimestamp() - channel.LastMessageTimestamp();
-  return age < GameServices::StaticData()->GameSettings->ChatPlayersPreviewTime.Value() && logic != nullptr &&
-         !logic->IsPlayerBanned(channel.PlayerId) && !logic->IsPlayerBannedBy(channel) &&
+  return age < GameServices::StaticData()->GameSettings->ChatPlayersPreviewTime.Value() &&
+         !logic.IsPlayerBanned(channel.PlayerId) && !logic.IsPlayerBannedBy(channel) &&
          CreateControllerForTab(channel)->DidSayHello();
 }
 

@@ -37,12 +37,11 @@ ChatChannel PrivateChatTabController::Channel() const {
 
 void PrivateChatTabController::Init() {
   UpdateSayHello();
-  Gameplay* game = GameServices::Game();
   // Joining a guild clears the chat, so a channel can be empty again.
   const bool isKnown = _downloaded && HasNewestMessage();
-  if (_downloading || isKnown || game == nullptr) return;
+  if (_downloading || isKnown) return;
   _downloading = true;
-  const auto answer = game->ChatActions->GetGuildChat("", this);
+  const auto answer = GameServices::Game()->ChatActions->GetGuildChat("", this);
   answer.Then(this, [this] { OnDownloaded(true); });
   answer.Catch(this, [this] { OnDownloaded(false); });
 }
@@ -52,7 +51,7 @@ void PrivateChatTabController::OnDownloaded(bool isSuccess) {
   _downloaded = isSuccess;
   if (isSuccess) {
     UpdateSayHello();
-  } else if (const auto& chat = GameServices::Data()->Chat) {
+  } else if (const auto& chat = Live().Chat) {
     Services::Core()->EventsHub->RiseAs(chat);  // the tab still shows that it is loading
   }
 }

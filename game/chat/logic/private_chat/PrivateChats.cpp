@@ -40,13 +40,11 @@ void PlayerChatBanList::Add(std::int64_t playerId) {
 }
 
 std::shared_ptr<PrivateChats> PrivateChatDataProvider::Chats() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<PrivateChats>();
+  return Live().Get<PrivateChats>();
 }
 
 std::shared_ptr<PlayerChatBanList> PrivateChatDataProvider::BanList() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<PlayerChatBanList>();
+  return Live().Get<PlayerChatBanList>();
 }
 
 }  // namespace Zemlo

@@ -52,8 +52,7 @@ TYPE(ChatSharedBattleInfoSlot, ChatSlot) {
 namespace {
 
 std::string NameOfSender(const ChatEntry& entry) {
-  const Gameplay* game = GameServices::Game();
-  return game == nullptr ? std::string() : game->PlayersCache->GetPlayerName(entry.SenderId.Value());
+  return GameServices::Game()->PlayersCache->GetPlayerName(entry.SenderId.Value());
 }
 
 // The server sends most of these messages without a text.
@@ -119,9 +118,9 @@ void ChatSharedPlayerInfoSlot::Setup(const ConfigPtr& config) {
 
 void ChatSharedPlayerInfoSlot::ShowPlayer() {
   _playerInfoAvatar->Setup(UserAvatarConfig(_playerId, /*showLevel=*/true, /*showOnline=*/false));
-  const Gameplay* game = GameServices::Game();
-  _name->SetText(game == nullptr ? std::string() : game->PlayersCache->GetPlayerName(_playerId));
-  const std::int64_t guildId = game == nullptr ? 0 : game->PlayersCache->GetPlayerGuildId(_playerId);
+  const PlayersCache& players = *GameServices::Game()->PlayersCache;
+  _name->SetText(players.GetPlayerName(_playerId));
+  const std::int64_t guildId = players.GetPlayerGuildId(_playerId);
   _banner->Setup(GuildBannerGuildId(guildId));
   const auto guild = FindGuild(guildId);
   _guildName->SetText(guild ? guild->Name.Value() : std::string());
@@ -150,9 +149,8 @@ void ChatSharedBattleInfoSlot::Setup(const ConfigPtr& config) {
 
 void ChatSharedBattleInfoSlot::EnterBattle() {
   const auto show = [id = _battleId->Value()] {
-    IBattleLogic* battles = GameServices::BattleLogic();
-    const auto battle = GetOrDefault(GameServices::Data()->BattleLog, id);
-    if (battles != nullptr) battles->ShowBattlePreview(battle);
+    const auto battle = GetOrDefault(Live().BattleLog, id);
+    GameServices::BattleLogic()->ShowBattlePreview(battle);
     return battle != nullptr;
   };
   if (show()) return;

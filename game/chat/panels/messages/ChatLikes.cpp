@@ -38,12 +38,11 @@ class ChatSlotLikesBehaviour : public Collectable {
   }
 
   static void Like(const ChatSlotConfig& slot) {
-    auto* chats = FindService<IChatController>();
-    const Gameplay* game = GameServices::Game();
-    if (slot.Outgoing || chats == nullptr || game == nullptr) return;
+    if (slot.Outgoing) return;
     const ChatEntry& message = *slot.Entry;
-    game->ChatActions->LikeChatMessage(message.TimestampNano, message.IsPlayerAlreadyLiked(MyPlayerId()) ? -1 : 1,
-                                       chats->GetControllerForTab(*slot.Config));
+    GameServices::Game()->ChatActions->LikeChatMessage(
+        message.TimestampNano, message.IsPlayerAlreadyLiked(MyPlayerId()) ? -1 : 1,
+        FindService<IChatController>()->GetControllerForTab(*slot.Config));
   }
 
   Ref<MultiSwitch> _isPlayerLiked;

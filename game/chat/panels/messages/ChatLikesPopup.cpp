@@ -62,8 +62,7 @@ void ChatLikesPopup::Refresh() {
   });
   _likesCount->SetText(count);
   SetStateSafe(_listState, _ids.empty() ? ListState::Empty : ListState::Rows);
-  const Gameplay* game = GameServices::Game();
-  if (!missing.empty() && game != nullptr) game->PlayerActions->GetPlayersProfile(missing, {});
+  if (!missing.empty()) GameServices::Game()->PlayerActions->GetPlayersProfile(missing, {});
 }
 
 void ChatLikesPopup::DeleteLike(std::int64_t playerId) {
@@ -79,10 +78,8 @@ void ChatLikeSlot::Setup(std::int64_t playerId, bool showDivider, DeleteLikeActi
 }
 
 bool ChatLikeSlot::HasDataAboutPlayer(std::int64_t id) {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return false;
-  return id == MyPlayerId() || GetOrDefault(root->PlayersInfo, id) ||
-         (root->Guilds && root->Guilds->FindGuildMember(id));
+  const Root& root = Live();
+  return id == MyPlayerId() || GetOrDefault(root.PlayersInfo, id) || (root.Guilds && root.Guilds->FindGuildMember(id));
 }
 
 bool ChatLikeSlot::IsMissing() const {
@@ -94,8 +91,7 @@ void ChatLikeSlot::Refresh() {
   _loading->SetState(!HasDataAboutPlayer(_playerId));
   _missingPlayer->SetState(IsMissing());
   _avatar->Setup(UserAvatarConfig(_playerId, /*showLevel=*/false, /*showOnline=*/false));
-  const Gameplay* game = GameServices::Game();
-  _name->SetText(game == nullptr ? std::string() : game->PlayersCache->GetPlayerName(_playerId));
+  _name->SetText(GameServices::Game()->PlayersCache->GetPlayerName(_playerId));
 }
 
 void ChatLikeSlot::DeleteLike() {

@@ -83,8 +83,7 @@ void ShowAligned(Label& label, const std::string& text, std::string markup) {
 }
 
 bool IsActionUnderWay(ChatActions::MessageAction action, const ChatEntry* message) {
-  const Gameplay* game = GameServices::Game();
-  return game != nullptr && message != nullptr && game->ChatActions->IsUnderWay(action, message->TimestampNano);
+  return message != nullptr && GameServices::Game()->ChatActions->IsUnderWay(action, message->TimestampNano);
 }
 
 }  // namespace
@@ -142,9 +141,8 @@ ChatSlot::MessageSource ChatSlot::GetMessageSource(ChatMessageType type, std::in
 }
 
 void ChatSlot::ShowSender() {
-  const Gameplay* game = GameServices::Game();
-  const bool isKnown = game != nullptr && Entry();
-  _sender->SetText(isKnown ? game->PlayersCache->GetPlayerName(Entry()->SenderId.Value()) : std::string());
+  const auto& players = GameServices::Game()->PlayersCache;
+  _sender->SetText(Entry() ? players->GetPlayerName(Entry()->SenderId.Value()) : std::string());
 }
 
 void ChatSlot::SetupMessage() {
@@ -182,15 +180,14 @@ void ChatSlot::ShowBanner(const Ref<Abstracts::GuildBanner>& banner, std::int64_
 
 void ChatSlot::GoTo() {
   const auto& entry = Entry();
-  IBattleLogic* battles = GameServices::BattleLogic();
-  if (!entry || battles == nullptr) return;
+  if (!entry) return;
   const ChatMessageType type = entry->Type.Value();
   if (type != ChatMessageType::LineInfo && type != ChatMessageType::CritInfo) return;
   const ChatEntry::LineShare line =
       type == ChatMessageType::LineInfo ? entry->GetLineShareInfoMessage() : entry->GetCritShareInfoMessage();
-  const auto battle = GetOrDefault(GameServices::Data()->BattleLog, line.BattleId);
+  const auto battle = GetOrDefault(Live().BattleLog, line.BattleId);
   if (!battle) ShowRefusal("T_BATTLE_OVER");
-  battles->OpenBattlePanel(battle, line.LineIndex);
+  GameServices::BattleLogic()->OpenBattlePanel(battle, line.LineIndex);
 }
 
 void ChatSlot::CopyMessageToClipboard() {
@@ -216,10 +213,9 @@ void ChatSlot::OpenCopyMenu() {
 }
 
 void ChatSlot::Translate() {
-  auto* chats = FindService<IChatController>();
-  const Gameplay* game = GameServices::Game();
-  if (!Entry() || chats == nullptr || game == nullptr) return;
-  game->ChatActions->TranslateGuildChat(TimestampNano(), chats->GetControllerForTab(*Config()->Config));
+  if (!Entry()) return;
+  auto* tab = FindService<IChatController>()->GetControllerForTab(*Config()->Config);
+  GameServices::Game()->ChatActions->TranslateGuildChat(TimestampNano(), tab);
 }
 
 void ChatSlot::SendAgain() {
@@ -263,9 +259,8 @@ MyChatSlot::PinState MyChatSlot::GetPinState() const {
 }
 
 void MyChatSlot::Pin(PinState required) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || GetPinState() != required) return;
-  game->ChatActions->PinMessage(TimestampNano(), required == PinState::CanBePinned);
+  if (GetPinState() != required) return;
+  GameServices::Game()->ChatActions->PinMessage(TimestampNano(), required == PinState::CanBePinned);
 }
 
 void ChatMessageText::OnPointerClick(Pointer& pointer) {

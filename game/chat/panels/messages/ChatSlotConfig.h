@@ -21,4 +21,8 @@ struct ChatSlotConfig {
   bool IsFollowUp = false;       // continues the previous message of the same sender
 };
 
+// For a message as the player sees it, with its translation if there is one. The entry may be null.
+std::shared_ptr<ChatSlotConfig> MakeChatSlotConfig(std::shared_ptr<const ChatConfig> channel,
+                                                   std::shared_ptr<ChatEntry> entry);
+
 }  // namespace Zemlo

@@ -20,17 +20,9 @@
 #include "game/model/player/Player.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
-
-namespace {
-
-bool FollowsOpenedTab() {
-  const StaticData* data = GameServices::StaticData();
-  return data == nullptr || data->GameSettings->ChatPreviewOpenedTab.Value();
-}
-
-}  // namespace
 
 // The last message of a channel, and the number of unread messages. Shown outside the chat.
 class ChatNotification : public ListeningTo<Component, Chat, TranslatedChat, ChatReadMessagesEventData,
@@ -46,7 +38,7 @@ class ChatNotification : public ListeningTo<Component, Chat, TranslatedChat, Cha
   void OnEvent(BattleLog&) override { RefreshSoon(); }
   void OnEvent(ChatTabOpenedEventData& opened) override {
     const bool isCards = dynamic_cast<const CollectiblesChatConfig*>(opened.ChatConfig.get()) != nullptr;
-    if (!FollowsOpenedTab() || isCards || !opened.TabController) return;
+    if (!IsSettingOn(&StaticGameSettings::ChatPreviewOpenedTab) || isCards || !opened.TabController) return;
     if (!opened.TabController->GetLastMessageForPreview()) return;
     _current = opened.TabController;
     _config = opened.ChatConfig;
@@ -80,7 +72,7 @@ class ChatNotification : public ListeningTo<Component, Chat, TranslatedChat, Cha
   }
 
   void RefreshChat() {
-    const Root* root = GameServices::Data();
+    const Root& root = Live();
     auto* chats = FindService<IChatController>();
     // The tab may be gone, for instance because the player has banned the other one.
     const auto isPreviewed = [this](const auto& tab) { return tab->Key() == _config->Key(); };
@@ -91,16 +83,13 @@ class ChatNotification : public ListeningTo<Component, Chat, TranslatedChat, Cha
       _config = std::make_shared<MyChatConfig>();
       if (chats != nullptr) _current = chats->GetControllerForTab(*_config);
     }
-    if (_slot && root != nullptr) {
-      auto config = std::make_shared<ChatSlotConfig>();
-      config->Config = _config;
-      config->Entry = _current && root->Chat ? _current->GetLastMessageForPreview() : nullptr;
-      if (root->TranslatedChat) config->TranslatedChatEntry = root->TranslatedChat->GetTranslated(config->Entry.get());
-      config->MyGuildId = root->Player ? root->Player->GuildId.Value() : 0;
+    if (_slot) {
+      const auto config =
+          MakeChatSlotConfig(_config, _current && root.Chat ? _current->GetLastMessageForPreview() : nullptr);
       _slot->Setup(config);
       SetStateSafe(_anyMessageSwitch, config->Entry != nullptr);
     }
-    UpdateBadge(root != nullptr && root->Chat ? chats : nullptr);
+    UpdateBadge(root.Chat ? chats : nullptr);
   }
 
   void UpdateBadge(IChatController* chats) {

@@ -44,8 +44,7 @@ ChatSlotBase* ChatSlots::TemplateOf(const ChatEntry* entry) const {
       break;
   }
   if (own != nullptr) return own;
-  auto* chats = FindService<IChatController>();
-  ChatSlotBase* custom = chats == nullptr || entry == nullptr ? nullptr : slotOf(chats->GetCustomChatSlot(*entry));
+  ChatSlotBase* custom = entry == nullptr ? nullptr : slotOf(FindService<IChatController>()->GetCustomChatSlot(*entry));
   return custom == nullptr ? slotOf(_chatSlot) : custom;
 }
 

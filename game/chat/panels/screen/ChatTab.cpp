@@ -78,7 +78,7 @@ void ChatTab::LoadMissedMessages() {
 }
 
 void ChatTab::MarkLastMessageRead() {
-  if (_controller && GameServices::Data() != nullptr) _controller->MarkLastMessageRead();
+  if (_controller && Services::Initialized()) _controller->MarkLastMessageRead();
 }
 
 // Scrolling.
@@ -131,10 +131,7 @@ void ChatTab::Restore(const Held& held) {
 
 // The list.
 
-void ChatTab::RefreshChat(const TranslatedChat* translatedChat, bool initialSetup) {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return;
-  if (translatedChat == nullptr) translatedChat = root->TranslatedChat.get();
+void ChatTab::RefreshChat(bool initialSetup) {
   _followsEnd = initialSetup || IsAtEnd();
   const std::int32_t before = _serverMessagesCount;
   _serverMessagesCount = _controller ? _controller->GetMessagesCount() : 0;
@@ -142,7 +139,7 @@ void ChatTab::RefreshChat(const TranslatedChat* translatedChat, bool initialSetu
                             _serverMessagesCount);
   if (_followsEnd) _messagesCount = std::min(_messagesCount, MaxMessagesAtEnd);
   const Held held = _followsEnd ? Held() : FindHeld();
-  ShowSlots(translatedChat, initialSetup);
+  ShowSlots(initialSetup);
   Layout::ForceRebuild(*_scrollRect->Content());
   if (_followsEnd) {
     _scrollRect->SetVerticalPosition(0);
@@ -154,16 +151,13 @@ void ChatTab::RefreshChat(const TranslatedChat* translatedChat, bool initialSetu
   UpdateSayHelloContent();
 }
 
-void ChatTab::ShowSlots(const TranslatedChat* translatedChat, bool initialSetup) {
-  const Root& root = *GameServices::Data();
+void ChatTab::ShowSlots(bool initialSetup) {
+  const Root& root = Live();
   auto entries = _controller ? _controller->Get(_messagesCount) : IChatTabController::Entries();
-  if (auto* chats = FindService<IChatController>()) {
-    chats->DownloadInfoForMessages(entries, initialSetup);
-  }
+  FindService<IChatController>()->DownloadInfoForMessages(entries, initialSetup);
   const std::size_t confirmed = entries.size();
   std::vector<ChatOutbox::Message> outgoing;
-  const auto* outbox = FindService<ChatOutbox>();
-  if (outbox != nullptr && _chatConfig) outgoing = outbox->GetMessages(*_chatConfig);
+  if (_chatConfig) outgoing = FindService<ChatOutbox>()->GetMessages(*_chatConfig);
   for (const auto& message : outgoing) entries.push_back(message->Entry);
 
   const auto pinned = root.ChatPinnedMessage ? root.ChatPinnedMessage->Get() : nullptr;
@@ -171,11 +165,7 @@ void ChatTab::ShowSlots(const TranslatedChat* translatedChat, bool initialSetup)
   _chatSlots->Setup(entries, [&](ChatSlotBase& slot, int at) {
     const auto index = static_cast<std::size_t>(at);
     const auto& entry = entries[index];
-    auto config = std::make_shared<ChatSlotConfig>();
-    config->Config = _chatConfig;
-    config->Entry = entry;
-    config->TranslatedChatEntry = translatedChat == nullptr ? nullptr : translatedChat->GetTranslated(entry.get());
-    config->MyGuildId = MyGuildId();
+    const auto config = MakeChatSlotConfig(_chatConfig, entry);
     config->IsFollowUp = index > 0 && Continues(*entries[index - 1], *entry);
     if (index >= confirmed) config->Outgoing = outgoing[index - confirmed];
     slot.Setup(config);
@@ -215,19 +205,18 @@ void ChatTab::CloseAllMenus() {
 // Older messages.
 
 bool ChatTab::PullChatMessages() {
-  const Gameplay* game = GameServices::Game();
   const auto shown = _controller ? _controller->Get(_messagesCount) : IChatTabController::Entries();
-  if (shown.empty() || game == nullptr) return false;
+  if (shown.empty()) return false;
   _messagesCount += PULL_MESSAGES_COUNT;
   const std::int32_t before = _controller->GetMessagesCount();
-  const auto answer = game->ChatActions->GetGuildChat(shown.front()->InternalKey(), _controller.Get());
+  const auto answer = GameServices::Game()->ChatActions->GetGuildChat(shown.front()->InternalKey(), _controller.Get());
   answer.Then(this, [this, before] { OnPulled(before); });
   answer.Catch(this, [this] { _pullScroll->UpdateFinished(true); });
   return true;
 }
 
 void ChatTab::OnPulled(std::int32_t countBefore) {
-  RefreshChat(nullptr, false);
+  RefreshChat(/*initialSetup=*/false);
   const std::int32_t count = _controller ? _controller->GetMessagesCount() : 0;
   const bool hasMore = count > countBefore || count > _messagesCount;
   _pullScroll->UpdateFinished(hasMore);
@@ -236,10 +225,8 @@ void ChatTab::OnPulled(std::int32_t countBefore) {
 // Writing.
 
 void ChatTab::SendChatMessage(const std::string& message, std::vector<std::int64_t> mentionTags) {
-  auto* outbox = FindService<ChatOutbox>();
-  if (outbox == nullptr) return;
-  outbox->Send(_chatConfig, message, std::move(mentionTags));
-  RefreshChat(nullptr, false);
+  FindService<ChatOutbox>()->Send(_chatConfig, message, std::move(mentionTags));
+  RefreshChat(/*initialSetup=*/false);
   ShowLastMessage();
 }
 

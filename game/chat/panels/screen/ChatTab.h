@@ -16,14 +16,13 @@ namespace Zemlo {
 
 class ChatSlots;
 class PullScrollBehaviour;
-class TranslatedChat;
 
 // The messages of one channel, newest at the bottom.
 class ChatTab : public Component {
  public:
   void Setup(IChatTabController* controller, std::shared_ptr<const ChatConfig> config);
   // `initialSetup` starts again with the newest messages.
-  void RefreshChat(const TranslatedChat* translatedChat, bool initialSetup);
+  void RefreshChat(bool initialSetup);
   void SendChatMessage(const std::string& message, std::vector<std::int64_t> mentionTags);
   void ShowLastMessage();
   void CloseAllMenus();
@@ -57,7 +56,7 @@ class ChatTab : public Component {
   bool IsAtEnd() const;
   Held FindHeld() const;
   void Restore(const Held& held);
-  void ShowSlots(const TranslatedChat* translatedChat, bool initialSetup);
+  void ShowSlots(bool initialSetup);
   void ShowNewMessagesMarker(const std::vector<std::shared_ptr<ChatEntry>>& entries);
   void UpdateSayHelloContent();
   void OnClickSayHello();

@@ -31,38 +31,32 @@ TYPE(ChatTabCollectable, Collectable) {
 void ChatTabCollectable::OnControllerChanged(Ref<ChatTabControllerProperty> property) {
   if (!property->Value()) return;
   Controller = property->Value();
-  Setup();
+  Refresh();
 }
 
 void ChatTabCollectable::OnConfigChanged(Ref<ChatTabConfigProperty> property) {
   if (!property->Value()) return;
   Config = property->Value();
-  Setup();
-}
-
-void ChatTabCollectable::OnEnable() {
-  ListeningWhileEnabled::OnEnable();
-  Setup();
+  Refresh();
 }
 
 // The number of unread messages, or a mark for a channel with messages that the player has never opened.
 class ChatTabBadgeCollectable : public ListeningTo<ChatTabCollectable, ChatReadMessagesEventData, ChatSeenEventData> {
  public:
   using ChatTabCollectable::OnEvent;
-  void OnEvent(ChatReadMessagesEventData&) override { SetupSoon(); }
-  void OnEvent(ChatSeenEventData&) override { SetupSoon(); }
+  void OnEvent(ChatReadMessagesEventData&) override { RefreshSoon(); }
+  void OnEvent(ChatSeenEventData&) override { RefreshSoon(); }
 
  private:
   friend struct ChatTabBadgeCollectableType;
 
   enum class State { Nothing, Unread, NeverSeen };
 
-  void SetupSoon() {
-    EventThrottler::OncePerFrame<ChatSeenEventData>([this] { Setup(); }, this);
+  void RefreshSoon() {
+    EventThrottler::OncePerFrame<ChatSeenEventData>([this] { Refresh(); }, this);
   }
 
-  void Setup() override {
-    if (GameServices::Data() == nullptr) return;
+  void Refresh() override {
     if (Controller && Controller->IsUnseen()) {
       _badgeSwitch->SetState(State::NeverSeen);
       return;
@@ -85,11 +79,10 @@ TYPE(ChatTabBadgeCollectable, ChatTabCollectable) {
 class ChatTabNameCollectable : public ChatTabCollectable {
   friend struct ChatTabNameCollectableType;
 
-  void Setup() override {
-    const Gameplay* game = GameServices::Game();
-    if (!Config || game == nullptr) return;
+  void Refresh() override {
+    if (!Config) return;
     if (const auto* player = dynamic_cast<const PrivateChatConfig*>(Config.get())) {
-      _name->SetText(game->PlayersCache->GetPlayerName(player->PlayerId));
+      _name->SetText(GameServices::Game()->PlayersCache->GetPlayerName(player->PlayerId));
       return;
     }
     if (dynamic_cast<const EventChatConfig*>(Config.get()) != nullptr) {
@@ -132,7 +125,7 @@ TYPE(ChatTabPinnedSlotRequirementBottom, ChatTabPinnedSlotRequirement) {}
 class ChatTabPinnedSlot : public ListeningTo<ChatTabCollectable, ChatPinnedMessage> {
  public:
   using ChatTabCollectable::OnEvent;
-  void OnEvent(ChatPinnedMessage&) override { Setup(); }
+  void OnEvent(ChatPinnedMessage&) override { Refresh(); }
 
  private:
   friend struct ChatTabPinnedSlotType;
@@ -141,18 +134,12 @@ class ChatTabPinnedSlot : public ListeningTo<ChatTabCollectable, ChatPinnedMessa
     if (!_requirement) _requirement = Host().GetComponent<ChatTabPinnedSlotRequirement>();
   }
 
-  void Setup() override {
-    const Root* root = GameServices::Data();
-    if (root == nullptr) return;
+  void Refresh() override {
+    const auto& pinned = Live().ChatPinnedMessage;
     const auto* myChat = dynamic_cast<const MyChatConfig*>(Config.get());
     _chatSlot = myChat == nullptr ? Ref<SceneObject>() : myChat->PinnedChatSlot;
-    _pinnedMessage = myChat != nullptr && root->ChatPinnedMessage ? root->ChatPinnedMessage->Get() : nullptr;
-    auto config = std::make_shared<ChatSlotConfig>();
-    config->Config = Config;
-    config->Entry = _pinnedMessage;
-    if (root->TranslatedChat) config->TranslatedChatEntry = root->TranslatedChat->GetTranslated(_pinnedMessage.get());
-    config->MyGuildId = root->Player ? root->Player->GuildId.Value() : 0;
-    _slot->Setup(config);
+    _pinnedMessage = myChat != nullptr && pinned ? pinned->Get() : nullptr;
+    _slot->Setup(MakeChatSlotConfig(Config, _pinnedMessage));
   }
 
   void LateUpdate() override {

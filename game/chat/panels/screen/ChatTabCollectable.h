@@ -16,17 +16,8 @@ class TranslatedChat;
 //
 //   <ChatTabControllerProperty _onPropertyChanged="#badge.OnControllerChanged"/>
 //   <ChatTabConfigProperty _onPropertyChanged="#badge.OnConfigChanged"/>
-class ChatTabCollectable : public ListeningTo<Collectable, Chat, Guilds, TranslatedChat> {
- public:
-  void OnEvent(Chat&) override { Setup(); }
-  void OnEvent(Guilds&) override { Setup(); }
-  void OnEvent(TranslatedChat&) override { Setup(); }
-
+class ChatTabCollectable : public RefreshedOn<Collectable, Chat, Guilds, TranslatedChat> {
  protected:
-  virtual void Setup() = 0;
-
-  void OnEnable() override;
-
   Ref<IChatTabController> Controller;
   std::shared_ptr<const ChatConfig> Config;
 

@@ -49,7 +49,6 @@ bool ChatTabSlots::SpawnedTab::IsAlive() const {
 
 void ChatTabSlots::Refresh() {
   auto* chats = FindService<IChatController>();
-  if (chats == nullptr) return;
   std::set<std::string> keys;
   int position = 0;
   for (const Config& config : chats->GetChats()) {

@@ -76,15 +76,15 @@ void GuildChatPanel::OnEnable() {
 
 void GuildChatPanel::OnDisable() {
   ListeningWhileEnabled::OnDisable();
-  if (ICoroutineRunner* runner = GameServices::CoroutineRunner()) runner->Stop(_cooldownCheck);
+  _cooldownCheck.Stop();
   CloseAllMenus();
   _currentTab = nullptr;
 }
 
 void GuildChatPanel::ShowChannel(const std::shared_ptr<const ChatConfig>& channel) {
+  if (!channel) return;
   PanelsManager* panels = PanelsManager::Instance();
-  if (!channel || panels == nullptr) return;
-  if (auto* chats = FindService<IChatController>()) chats->AddTemporaryChat(channel);
+  FindService<IChatController>()->AddTemporaryChat(channel);
   auto* shown = PanelsManager::GetShowedPanel<GuildChatPanel>(PanelType::GuildChat);
   if (shown == nullptr) {
     PanelsManager::Show(PanelType::GuildChat, std::make_shared<GuildChatPanelConfig>(channel));
@@ -115,7 +115,7 @@ bool GuildChatPanel::IsOpen(const ChatConfig* channel) const {
 }
 
 void GuildChatPanel::RequestRefreshedData() {
-  if (const Gameplay* game = GameServices::Game()) game->ChatActions->GetGuildChat();
+  GameServices::Game()->ChatActions->GetGuildChat();
   if (_currentTab && _currentTab->IsRunning()) _currentTab->LoadMissedMessages();
 }
 
@@ -162,7 +162,7 @@ void GuildChatPanel::RefreshSoon() {
 void GuildChatPanel::RefreshChat(bool initialSetup) {
   RefreshTabs();
   if (!_currentTab) return;
-  _currentTab->RefreshChat(nullptr, initialSetup);
+  _currentTab->RefreshChat(initialSetup);
   SetupGmMessageButton();
 }
 
@@ -215,19 +215,16 @@ std::int64_t GuildChatPanel::GmMessageCooldownEnd() const {
 }
 
 void GuildChatPanel::SetupGmMessageButton() {
-  ICoroutineRunner* runner = GameServices::CoroutineRunner();
-  if (runner != nullptr) runner->Stop(_cooldownCheck);
+  _cooldownCheck.Stop();
   if (!_currentTab || !_currentTab->IsRunning()) return;
-  const Root& root = *GameServices::Data();
+  const Root& root = Live();
   const bool isLeader =
       root.Player && (root.Player->AmIGuildMaster(root.Guilds.get()) || root.Player->AmIDeputy(root.Guilds.get()));
   _gmMessageButtonSwitch->SetState(isLeader && _currentTab->IsMyGuild());
   const std::int64_t end = GmMessageCooldownEnd();
   const bool isCoolingDown = end >= 1 && end >= GameServices::GetCurrentTimestamp();
   _gmMessageButtonCooldownSwitch->SetState(isCoolingDown);
-  if (!isCoolingDown || runner == nullptr) return;
-  _cooldownCheck = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { SetupGmMessageButton(); }), end + 1,
-                                                 &GameServices::GetCurrentTimestamp);
+  if (isCoolingDown) _cooldownCheck.StartAt(end + 1, WhileAlive(this, [this] { SetupGmMessageButton(); }));
 }
 
 void GuildChatPanel::SendGuildMasterMessage() {

@@ -29,17 +29,11 @@ class GuildChatTypingComponent : public ListeningTo<Component, ChatTabOpenedEven
     Refresh();
   }
 
-  static ChatSomebodyIsTypingController* Typing() {
-    const Gameplay* game = GameServices::Game();
-    return game == nullptr ? nullptr : game->ChatSomebodyIsTypingController.get();
-  }
-  void Refresh() {
-    _somebodyIsTypingLabel->SetText(Typing() == nullptr ? std::string()
-                                                        : Typing()->GetFormattedTypingPlayers(_config.get()));
-  }
+  static ChatSomebodyIsTypingController& Typing() { return *GameServices::Game()->ChatSomebodyIsTypingController; }
+  void Refresh() { _somebodyIsTypingLabel->SetText(Typing().GetFormattedTypingPlayers(_config.get())); }
   // The game clears the text itself after sending it.
   void OnTyping() {
-    if (_current && !_inputField->Text().empty() && Typing() != nullptr) Typing()->SendWritingEvent(_current.Get());
+    if (_current && !_inputField->Text().empty()) Typing().SendWritingEvent(_current.Get());
   }
 
   Ref<ChatInputField> _inputField;
