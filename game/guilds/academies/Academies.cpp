@@ -38,9 +38,9 @@ bool HasAcademyInvite(const Guild* guild) {
 }
 
 std::shared_ptr<Guild> GetAcademyInvite(const Guild* guild) {
-  const Root* root = GameServices::Data();
-  if (!HasAcademyInvite(guild) || root == nullptr || guild != FindMyGuild().get()) return nullptr;
-  if (root->Player && !root->Player->AmIGuildMaster(root->Guilds.get())) return nullptr;
+  const Root& root = Live();
+  if (!HasAcademyInvite(guild) || guild != FindMyGuild().get()) return nullptr;
+  if (root.Player && !root.Player->AmIGuildMaster(root.Guilds.get())) return nullptr;
   return FindGuild(GetSeniorGuild(guild).GuildId);
 }
 

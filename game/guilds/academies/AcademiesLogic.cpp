@@ -116,19 +116,15 @@ Academies AcademiesLogic::GetAcademiesPreview(std::int64_t guildId) const {
 
 bool AcademiesLogic::DidISeeAcademyInvite() const {
   const auto inviting = GuildExtensions::GetAcademyInvite(FindMyGuild().get());
-  if (!inviting) return true;
-  const LocalDataManager* localData = GameServices::LocalData();
-  return localData != nullptr && localData->SeenAcademyInvite->Get() == inviting->Id;
+  return !inviting || GameServices::LocalData()->SeenAcademyInvite->Get() == inviting->Id;
 }
 
 void AcademiesLogic::UpdateLastSeenAcademies() const {
-  const LocalDataManager* localData = GameServices::LocalData();
-  if (localData == nullptr) return;
   LocalDataManager::Ids ids{MyGuildId()};
   for (const Academy& academy : GuildExtensions::GetAcademies(FindMyGuild().get(), false)) {
     ids.push_back(academy.GuildId);
   }
-  localData->LastGuildAcademies->Set(ids);
+  GameServices::LocalData()->LastGuildAcademies->Set(ids);
 }
 
 void AcademiesLogic::AcademiesSearch(const std::string& name, const std::string& country, Finished onFinish) const {

@@ -36,8 +36,8 @@ class GuildForAcademySearchPanel : public GamePanel {
   }
   void Refresh() {
     const auto& found = _search.Found();
-    _slots->RebuildSlots<GuildAcademySlot>(found,
-                                           [&](GuildAcademySlot& slot, const auto& item) { slot.Setup(item, {}); });
+    _slots->RebuildSlots<GuildAcademySlot>(
+        found, [](GuildAcademySlot& slot, std::int64_t guildId) { slot.Setup(guildId, {}); });
     _listState->SetState(_search.State());
   }
 
@@ -67,12 +67,11 @@ class MissingAcademyPanel : public ConfiguredPanel<MissingAcademyPanelConfig> {
   friend struct MissingAcademyPanelType;
 
   void OnSetup(const Config& config, int /*tabIndex*/) override {
-    const Gameplay* game = GameServices::Game();
-    const bool isKnown = config.GuildId < 1 || FindGuild(config.GuildId) || game == nullptr;
+    const bool isKnown = config.GuildId < 1 || FindGuild(config.GuildId);
     Refresh();
     _switch->SetState(!isKnown);
     if (isKnown) return;
-    game->GuildActions->GetGuildInfo(config.GuildId, WhileAlive(this, [this](bool) { Refresh(); }));
+    GameServices::Game()->GuildActions->GetGuildInfo(config.GuildId, WhileAlive(this, [this](bool) { Refresh(); }));
   }
   void Refresh() {
     const std::int64_t id = CurrentConfig().GuildId;
@@ -96,10 +95,9 @@ class MissingAcademyOpener : public Component {
   friend struct MissingAcademyOpenerType;
 
   void OnEnable() override {
-    const LocalDataManager* localData = GameServices::LocalData();
-    if (!AmIGuildMaster() || localData == nullptr) return;
+    if (!AmIGuildMaster()) return;
     const Academies academies = GuildExtensions::GetAcademies(FindMyGuild().get(), /*includeRequests=*/false);
-    const LocalDataManager::Ids seen = localData->LastGuildAcademies->Get();
+    const LocalDataManager::Ids seen = GameServices::LocalData()->LastGuildAcademies->Get();
     const auto mine = FindMyGuild();
     const bool isSameGuild = mine && !seen.empty() && seen.front() == mine->Id;
     for (std::size_t at = 1; isSameGuild && at < seen.size(); ++at) {

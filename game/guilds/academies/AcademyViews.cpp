@@ -41,7 +41,7 @@ void GuildAcademySlot::Setup(std::int64_t guildId, const std::optional<Academy>&
 void GuildAcademySlot::OnEnable() {
   const std::int64_t id = _guildId->Value();
   if (!_isInvitation || id < 1) return;
-  if (const LocalDataManager* localData = GameServices::LocalData()) localData->SeenAcademyInvite->Set(id);
+  GameServices::LocalData()->SeenAcademyInvite->Set(id);
   Services::Core()->EventsHub->Rise(std::make_shared<SeenAcademyInviteEventData>());
 }
 

@@ -47,10 +47,9 @@ class FacebookConnectPanel : public GamePanel {
   }
 
   void OnFacebookLoggedIn(const IFacebookLogin& login) {
-    if (const Gameplay* game = GameServices::Game()) {
-      game->SocialActions->SetPlatformId(FacebookIds(login), WhileAlive(this, [this](bool) { OnLinkingFinished(); }),
-                                         WhileAlive(this, [this](const Finished& answer) { AskToRelink(answer); }));
-    }
+    GameServices::Game()->SocialActions->SetPlatformId(
+        FacebookIds(login), WhileAlive(this, [this](bool) { OnLinkingFinished(); }),
+        WhileAlive(this, [this](const Finished& answer) { AskToRelink(answer); }));
     LoginHelper::UploadAvatarOnFirstConnect();
   }
   void OnLinkingFinished() {

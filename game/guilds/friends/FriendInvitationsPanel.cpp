@@ -32,26 +32,24 @@ class FriendInviteSlot : public ListeningTo<Component, PlayersInfo> {
   friend struct FriendInviteSlotType;
 
   void ShowPlayer() {
-    const Gameplay* game = GameServices::Game();
-    if (!_invitation || game == nullptr) return;
-    _playerName->SetText(game->PlayersCache->GetPlayerName(_invitation->Key));
-    _guildIdProperty->SetValue(game->PlayersCache->GetPlayerGuildId(_invitation->Key));
+    if (!_invitation) return;
+    const PlayersCache& players = *GameServices::Game()->PlayersCache;
+    _playerName->SetText(players.GetPlayerName(_invitation->Key));
+    _guildIdProperty->SetValue(players.GetPlayerGuildId(_invitation->Key));
   }
 
   void AcceptInvitation() {
-    auto* logic = FindService<FriendsLogic>();
     const bool isWaiting =
         _invitation && _invitation->Status.Value() == PlayerFriendInvitationStatus::WaitingForMyApproval;
-    if (!isWaiting || _inProgress || logic == nullptr) return;
+    if (!isWaiting || _inProgress) return;
     _inProgress = true;
-    logic->AcceptInvitation(_invitation->Key).Finally(this, [this, invitation = _invitation] {
+    FindService<FriendsLogic>()->AcceptInvitation(_invitation->Key).Finally(this, [this, invitation = _invitation] {
       if (invitation == _invitation) _inProgress = false;
     });
   }
 
   void RejectInvitation() {
-    auto* logic = FindService<FriendsLogic>();
-    if (_invitation && !_inProgress && logic != nullptr) logic->RejectInvitation(_invitation->Key);
+    if (_invitation && !_inProgress) FindService<FriendsLogic>()->RejectInvitation(_invitation->Key);
   }
 
   Ref<UserAvatar> _avatar;
@@ -93,7 +91,8 @@ class FriendInvitationsPanel : public RefreshedOn<GamePanel, PlayerFriends> {
     const auto friends = FriendsDataProvider::Friends();
     PlayerFriends::List shown = friends ? friends->GetAllInvitations() : PlayerFriends::List();
     std::erase_if(shown, [&](const auto& invitation) { return invitation->Status.Value() != _currentTab; });
-    _slots->RebuildSlots<FriendInviteSlot>(shown, [&](FriendInviteSlot& slot, const auto& item) { slot.Setup(item); });
+    _slots->RebuildSlots<FriendInviteSlot>(
+        shown, [](FriendInviteSlot& slot, const auto& invitation) { slot.Setup(invitation); });
     _anyInvitations = !shown.empty();
     for (const auto& tab : _tabs) SetStateSafe(tab, _currentTab);
   }

@@ -75,7 +75,7 @@ void FriendSlot::UpdateTime() {
 }
 
 void FriendSlot::RemoveFriend() {
-  if (auto* logic = FindService<FriendsLogic>()) logic->RemoveFriend(_playerId);
+  FindService<FriendsLogic>()->RemoveFriend(_playerId);
 }
 
 }  // namespace Zemlo

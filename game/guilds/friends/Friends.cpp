@@ -61,13 +61,11 @@ PlayerFriendStatus PlayerFriends::ConvertFromInvitation(PlayerFriendInvitationSt
 }
 
 std::shared_ptr<PlayerFriends> FriendsDataProvider::Friends() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<PlayerFriends>();
+  return Live().Get<PlayerFriends>();
 }
 
 std::shared_ptr<FacebookFriends> FriendsDataProvider::FacebookFriends() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<Zemlo::FacebookFriends>();
+  return Live().Get<Zemlo::FacebookFriends>();
 }
 
 std::vector<std::int64_t> FriendsDataProvider::FriendIds() {

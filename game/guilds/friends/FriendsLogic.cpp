@@ -25,7 +25,7 @@ namespace {
 std::int64_t facebookFriendsSentBy = 0;
 
 void ReportFacebookFriends(const std::vector<std::string>& ids, bool force) {
-  if (const Gameplay* game = GameServices::Game()) game->SocialActions->SendFacebookFriends(ids, force);
+  GameServices::Game()->SocialActions->SendFacebookFriends(ids, force);
 }
 
 PlayerFriendStatus StatusOf(std::int64_t playerId) {
@@ -40,8 +40,8 @@ void FriendsLogic::Awake() {
 }
 
 void FriendsLogic::GetFacebookFriends() {
-  const Root& root = Live();
-  if (!root.Player || !root.Player->IsConnectedToFacebook()) {
+  const auto& player = Live().Player;
+  if (!player || !player->IsConnectedToFacebook()) {
     Services::Log()->Info("player not connected to facebook, not getting friends");
     return;
   }
@@ -87,8 +87,7 @@ void FriendsLogic::RemoveFriend(std::int64_t playerId) {
   const auto remove = [this, playerId](bool isConfirmed) {
     if (isConfirmed) Remove(playerId, "I_FRIEND_REMOVED");
   };
-  const Gameplay* game = GameServices::Game();
-  const std::vector<TextParameter> name{PlayerText(game == nullptr ? "" : game->PlayersCache->GetPlayerName(playerId))};
+  const std::vector<TextParameter> name{PlayerText(GameServices::Game()->PlayersCache->GetPlayerName(playerId))};
   PanelsManager::Show(PanelType::Confirm,
                       std::make_shared<ConfirmPanelConfig>(WhileAlive(this, remove), "T_FRIEND_REMOVE_WARNING", name));
 }

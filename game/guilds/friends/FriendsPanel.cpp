@@ -32,40 +32,32 @@ namespace Zemlo {
 ENUM(FriendsPanelType, Friends, FriendInvitations);
 
 // The player's friends, and the rewards for having them.
-class FriendsPanel : public ListeningTo<GamePanel, PlayerFriends, FacebookFriends> {
+class FriendsPanel : public RefreshedOn<GamePanel, PlayerFriends, FacebookFriends> {
  public:
-  void OnEvent(PlayerFriends&) override { Refresh(); }
-  void OnEvent(FacebookFriends&) override { Refresh(); }
-
   void RequestRefreshedData() override {
     RequestProfiles();
-    if (auto* logic = FindService<FriendsLogic>()) logic->GetFacebookFriends();
+    FindService<FriendsLogic>()->GetFacebookFriends();
   }
 
  private:
   friend struct FriendsPanelTable;
 
   void OnEnable() override {
-    ListeningWhileEnabled::OnEnable();
-    if (const LocalDataManager* local = GameServices::LocalData()) {
-      local->SeenFriendsPanelTs->Set(GameServices::GetCurrentTimestamp());
-    }
-    Refresh();
+    GameServices::LocalData()->SeenFriendsPanelTs->Set(GameServices::GetCurrentTimestamp());
+    RefreshedOn::OnEnable();
     RequestProfiles();
   }
 
   // The server does not push what friends in other guilds do.
   static void RequestProfiles() {
-    const Gameplay* game = GameServices::Game();
     const std::vector<std::int64_t> friends = FriendsDataProvider::FriendIds();
-    if (game != nullptr && !friends.empty()) game->PlayerActions->GetPlayersProfile(friends, {});
+    if (!friends.empty()) GameServices::Game()->PlayerActions->GetPlayersProfile(friends, {});
   }
 
-  void Refresh() {
+  void Refresh() override {
     const std::vector<std::int64_t> friends = FriendsDataProvider::FriendIds();
-    const LocalDataManager* local = GameServices::LocalData();
-    if (!friends.empty() && local != nullptr) local->SeenFriends->Set(friends);
-    _slots->RebuildSlots<FriendSlot>(friends, [&](FriendSlot& slot, const auto& item) { slot.Setup(item); });
+    if (!friends.empty()) GameServices::LocalData()->SeenFriends->Set(friends);
+    _slots->RebuildSlots<FriendSlot>(friends, [](FriendSlot& slot, std::int64_t playerId) { slot.Setup(playerId); });
     SetStateSafe(_listState, friends.empty() ? ListState::Empty : ListState::Rows);
     ShowNextReward(static_cast<std::int32_t>(friends.size()));
     const Root& root = Live();
@@ -74,11 +66,9 @@ class FriendsPanel : public ListeningTo<GamePanel, PlayerFriends, FacebookFriend
   }
 
   void ShowNextReward(std::int32_t friendCount) {
-    const Root* root = GameServices::Data();
-    StaticData* data = GameServices::StaticData();
-    const std::uint64_t taken =
-        root != nullptr && root->Player ? PlayerExtensions::FriendsRewardsTaken(*root->Player) : 0;
-    _nextReward = data == nullptr ? nullptr : data->Get<StaticFriendsRewards>().GetNextReward(taken);
+    const auto& player = Live().Player;
+    const auto& rewards = GameServices::StaticData()->Get<StaticFriendsRewards>();
+    _nextReward = rewards.GetNextReward(player ? PlayerExtensions::FriendsRewardsTaken(*player) : 0);
     const bool hasNext = _nextReward && _nextReward->RequiredCount > 0;
     SetStateSafe(_canBeClaimedSwitch, hasNext && !_isClaiming && friendCount >= _nextReward->RequiredCount);
     SetStateSafe(_allRewardsClaimedSwitch, !hasNext);
@@ -88,7 +78,7 @@ class FriendsPanel : public ListeningTo<GamePanel, PlayerFriends, FacebookFriend
       _progressBar->SetValue(static_cast<float>(friendCount) / static_cast<float>(_nextReward->RequiredCount));
       return;
     }
-    const auto last = data == nullptr ? nullptr : data->Get<StaticFriendsRewards>().GetLastReward();
+    const auto last = rewards.GetLastReward();
     _friends->SetText(friendCount, last ? std::to_string(last->RequiredCount) : std::string());
     _progressBar->SetValue(1);
   }
@@ -102,11 +92,10 @@ class FriendsPanel : public ListeningTo<GamePanel, PlayerFriends, FacebookFriend
   }
 
   void ClaimFriendsReward() {
-    auto* logic = FindService<FriendsLogic>();
-    if (!_nextReward || logic == nullptr || std::exchange(_isClaiming, true)) return;
+    if (!_nextReward || std::exchange(_isClaiming, true)) return;
     SetStateSafe(_canBeClaimedSwitch, false);
     const Configs items = _nextReward->Reward ? _nextReward->Reward->Get() : Configs();
-    const Promise<ServerAnswer> claim = logic->CollectReward(_nextReward->Number);
+    const Promise<ServerAnswer> claim = FindService<FriendsLogic>()->CollectReward(_nextReward->Number);
     claim.Finally(this, [this] { _isClaiming = false; });
     claim.Then(this, [this, items](ServerAnswer answer) {
       HeldRewards(answer).Release(StartOf<EnergyConfig>(items), StartOf<XpConfig>(items), StartOf<GemConfig>(items));
@@ -128,21 +117,18 @@ class FriendsPanel : public ListeningTo<GamePanel, PlayerFriends, FacebookFriend
   }
 
   void OnClickInviteViaFacebook() {
-    StaticData* data = GameServices::StaticData();
     auto* facebook = FindService<IFacebook>();
-    if (data == nullptr || facebook == nullptr) return;
+    if (facebook == nullptr) return;
     if (!facebook->IsLoggedIn()) {
       PanelsManager::Show(PanelType::FacebookConnectPanel);
       return;
     }
-    const std::string& link = data->GameSettings->ShareLink.Value();
+    const std::string& link = GameServices::StaticData()->GameSettings->ShareLink.Value();
     if (!link.empty()) facebook->ShareLink(link);
   }
   void OnClickInvite() {
-    StaticData* data = GameServices::StaticData();
-    if (data == nullptr) return;
-    SharingUtils::Share(ClientStringsExt::ReplaceTags(data->GameSettings->ShareTitle.Value()),
-                        data->GameSettings->ShareLink.Value());
+    StaticGameSettings& settings = *GameServices::StaticData()->GameSettings;
+    SharingUtils::Share(ClientStringsExt::ReplaceTags(settings.ShareTitle.Value()), settings.ShareLink.Value());
   }
   void OnClickShowInvitations() { PanelsManager::Show(FriendsPanelType::FriendInvitations); }
   void OnClickSearchFriend() { PanelsManager::Show(PlayersBrowserPanelType::SearchPlayersPanel); }

@@ -28,16 +28,15 @@ class FriendsPanelBadge : public RefreshedOn<Component, Player, FriendsPanelSeen
   friend struct FriendsPanelBadgeType;
 
   void Refresh() override {
-    const Root* root = GameServices::Data();
+    const auto& player = Live().Player;
     const LocalDataManager* local = GameServices::LocalData();
-    const bool isReady = root != nullptr && root->Player && local != nullptr;
-    const bool hasReward = isReady && HasRewardToClaim(*root->Player, local->SeenFriends->Get());
+    const bool hasReward = player && HasRewardToClaim(*player, local->SeenFriends->Get());
     _rewardToClaimSwitch->SetState(hasReward);
 
     const auto friends = FriendsDataProvider::Friends();
     const auto newest =
         friends ? friends->GetTheNewestInvitation(PlayerFriendInvitationStatus::WaitingForMyApproval) : nullptr;
-    const bool isNew = isReady && newest && local->SeenFriendsPanelTs->Get() < newest->Timestamp.Value();
+    const bool isNew = player && newest && local->SeenFriendsPanelTs->Get() < newest->Timestamp.Value();
     _newFriendsSwitch->SetState(isNew && !hasReward);
     if (_newFriendsCount) {
       _newFriendsCount->SetText(
@@ -47,8 +46,6 @@ class FriendsPanelBadge : public RefreshedOn<Component, Player, FriendsPanelSeen
 
   // Counts only friends whom the player has seen in the panel.
   static bool HasRewardToClaim(const Player& player, const LocalDataManager::Ids& seen) {
-    StaticData* data = GameServices::StaticData();
-    if (data == nullptr) return false;
     std::set<std::int64_t> friends;
     const auto onFacebook = FriendsDataProvider::FacebookFriends();
     if (onFacebook && player.IsConnectedToFacebook()) {
@@ -56,7 +53,8 @@ class FriendsPanelBadge : public RefreshedOn<Component, Player, FriendsPanelSeen
     }
     std::ranges::copy(FriendsDataProvider::FriendIds(), std::inserter(friends, friends.end()));
     std::erase_if(friends, [&](std::int64_t id) { return std::ranges::count(seen, id) == 0; });
-    const auto next = data->Get<StaticFriendsRewards>().GetNextReward(PlayerExtensions::FriendsRewardsTaken(player));
+    const auto next = GameServices::StaticData()->Get<StaticFriendsRewards>().GetNextReward(
+        PlayerExtensions::FriendsRewardsTaken(player));
     return next && next->RequiredCount > 0 && std::ssize(friends) >= next->RequiredCount;
   }
 
@@ -157,10 +155,8 @@ class FriendInviteButton : public RefreshedOn<Collectable, PlayerFriends> {
     }
   }
   void SendInvitation() {
-    auto* logic = FindService<FriendsLogic>();
-    if (logic == nullptr) return;
     _inProgress = true;
-    logic->Invite(_playerId).Finally(this, [this, player = _playerId] {
+    FindService<FriendsLogic>()->Invite(_playerId).Finally(this, [this, player = _playerId] {
       if (player == _playerId) _inProgress = false;
     });
   }

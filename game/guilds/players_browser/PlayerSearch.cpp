@@ -34,10 +34,8 @@ void PlayersBrowserController::Clear() {
   ++_search;
   _result.clear();
   _found.clear();
-  Root* root = GameServices::Data();
-  if (root == nullptr) return;
-  if (const auto& result = root->Get<PlayerSearchResult>()) result->Clear();
-  if (const auto& rows = root->Get<PlayerSearchRows>()) rows->Clear();
+  if (const auto& result = Live().Get<PlayerSearchResult>()) result->Clear();
+  if (const auto& rows = Live().Get<PlayerSearchRows>()) rows->Clear();
 }
 
 void PlayersBrowserController::SearchPlayers(const std::string& name, Finished onFinish) {
@@ -51,10 +49,9 @@ void PlayersBrowserController::SearchPlayers(const std::string& name, Finished o
 }
 
 void PlayersBrowserController::TakeResult() {
-  Root* root = GameServices::Data();
-  if (root == nullptr) return;
-  if (const auto& result = root->Get<PlayerSearchResult>()) _result = result->Value();
-  const auto& rows = root->Get<PlayerSearchRows>();
+  Root& root = *GameServices::Data();
+  if (const auto& result = root.Get<PlayerSearchResult>()) _result = result->Value();
+  const auto& rows = root.Get<PlayerSearchRows>();
   if (!rows || rows->Value().empty()) return;
   std::string players;
   for (const auto& row : rows->Value()) {
@@ -62,8 +59,8 @@ void PlayersBrowserController::TakeResult() {
     _found.push_back(row->PlayerId);
     players += (players.empty() ? "\"" : ",\"") + std::to_string(row->PlayerId) + "\":" + ToJson(row);
   }
-  if (!root->PlayersInfo) root->PlayersInfo = std::make_shared<PlayersInfo>();
-  root->PlayersInfo->Update(*Json::Deserialize<PlayersInfo>("{" + players + "}"));
+  if (!root.PlayersInfo) root.PlayersInfo = std::make_shared<PlayersInfo>();
+  root.PlayersInfo->Update(*Json::Deserialize<PlayersInfo>("{" + players + "}"));
 }
 
 bool PlayersBrowserController::IsSuccessfulResult() const {

@@ -19,8 +19,7 @@ TYPE(TransferWindowBannerLoader, ObjectLoader) {}
 TYPE(TransferWindowInfoPanelLoader, ObjectLoader) {}
 
 FoundTransferWindows CurrentTransferWindows() {
-  const Root* root = GameServices::Data();
-  const auto windows = SeasonExtensions::GetTransferWindows(root != nullptr ? root->Season.get() : nullptr);
+  const auto windows = SeasonExtensions::GetTransferWindows(Live().Season.get());
   FoundTransferWindows found;
   if (!windows) return found;
   const auto [current, next] = windows->Get(GameServices::GetCurrentTimestamp());

@@ -57,20 +57,19 @@ class TransferWindowInfoOpener : public HomePopupOpener {
 
  private:
   static std::string KeyOf(const TransferWindow& window) {
-    const Root& root = Live();
-    return Format("{0}_{1}", root.Season ? root.Season->No.Value() : 0, window.EndTs);
+    const auto& season = Live().Season;
+    return Format("{0}_{1}", season ? season->No.Value() : 0, window.EndTs);
   }
 
   // Remembers the window. On the first visit, a newcomer has just chosen a guild.
   static bool IsNews(const std::string& key) {
     const LocalDataManager* localData = GameServices::LocalData();
-    if (localData == nullptr) return true;
     const std::vector<std::string> seen = localData->SeenTransferWindows->Get();
     if (std::ranges::count(seen, key) > 0) return false;
     localData->SeenTransferWindows->Set({key});  // earlier windows never open again
     constexpr std::int32_t BeyondNewcomers = 8;  // the level of a player on a new device
-    const Root& root = Live();
-    return !seen.empty() || (root.Player && root.Player->Level.Value() >= BeyondNewcomers);
+    const auto& player = Live().Player;
+    return !seen.empty() || (player && player->Level.Value() >= BeyondNewcomers);
   }
 };
 

@@ -119,8 +119,7 @@ void GuildBannerCreatorController::OnClickNext() {
     PanelsManager::Show(PanelType::GuildCreate, config);
     return;
   }
-  const Gameplay* game = GameServices::Game();
-  if (game != nullptr) game->GuildActions->SetGuildBannerLook(look->GetRawData());
+  GameServices::Game()->GuildActions->SetGuildBannerLook(look->GetRawData());
   _mainView->Close();
 }
 

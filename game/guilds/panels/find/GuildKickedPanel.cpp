@@ -64,12 +64,11 @@ std::int64_t KickedFromGuildId() {
 }  // namespace
 
 void GuildKickedPanel::OnEnable() {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
-  game->GuildActions->GuildsSearch("", MyCountryCode(), _search.Begin(this, [this] { RefreshSlots(); }));
+  const auto& guilds = GameServices::Game()->GuildActions;
+  guilds->GuildsSearch("", MyCountryCode(), _search.Begin(this, [this] { RefreshSlots(); }));
   RefreshSlots();
   if (UpdateGuildInfo()) return;
-  game->GuildActions->GetGuildInfo(KickedFromGuildId(), WhileAlive(this, [this](bool) { UpdateGuildInfo(); }));
+  guilds->GetGuildInfo(KickedFromGuildId(), WhileAlive(this, [this](bool) { UpdateGuildInfo(); }));
 }
 
 bool GuildKickedPanel::UpdateGuildInfo() {

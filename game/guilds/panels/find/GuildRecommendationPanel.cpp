@@ -18,9 +18,9 @@ namespace {
 
 std::vector<std::shared_ptr<GuildInvitation>> AutomaticInvitations() {
   std::vector<std::shared_ptr<GuildInvitation>> found;
-  const Root& root = Live();
-  if (!root.GuildInvitationList) return found;
-  for (const auto& invitation : root.GuildInvitationList->Value()) {
+  const auto& all = Live().GuildInvitationList;
+  if (!all) return found;
+  for (const auto& invitation : all->Value()) {
     if (invitation && invitation->IsAuto()) found.push_back(invitation);
   }
   return found;
@@ -64,13 +64,11 @@ void GuildRecommendationPanel::Setup(const PanelConfigPtr& config, int tabIndex)
 
   LocalDataManager::Ids seen;
   for (const auto& invitation : invitations) seen.push_back(invitation->Id);
-  if (const LocalDataManager* localData = GameServices::LocalData()) localData->SeenGuildRecommendation->Set(seen);
+  GameServices::LocalData()->SeenGuildRecommendation->Set(seen);
   Services::Core()->EventsHub->Rise(std::make_shared<GuildRecommendationSeenEventData>());
 
   const auto* own = dynamic_cast<const GuildRecommendationPanelConfig*>(config.get());
-  if (const Gameplay* game = GameServices::Game()) {
-    game->GuildActions->JoinPopupStatus(own != nullptr && own->OpenedAutomatically ? "auto" : "click");
-  }
+  GameServices::Game()->GuildActions->JoinPopupStatus(own != nullptr && own->OpenedAutomatically ? "auto" : "click");
 }
 
 void GuildRecommendationPanel::SearchGuilds() {
@@ -82,13 +80,12 @@ void GuildRecommendationPanel::SearchGuilds() {
 class GuildRecommendationPanelOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
-    LocalDataManager* localData = GameServices::LocalData();
-    const bool isWanted = localData == nullptr || localData->ShowGuildRecommendationPanel;
+    bool& isWanted = GameServices::LocalData()->ShowGuildRecommendationPanel;
     if (!isWanted || IsAnyTutorialActive() || AutomaticInvitations().empty()) {
       onOpen(false);
       return;
     }
-    if (localData != nullptr) localData->ShowGuildRecommendationPanel = false;
+    isWanted = false;
     onOpen(PanelsManager::EnqueuePopup(
         PanelType::GuildRecommendation,
         std::make_shared<GuildRecommendationPanelConfig>(/*openedAutomatically=*/true, std::move(onClose))));

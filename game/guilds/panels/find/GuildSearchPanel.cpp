@@ -75,13 +75,12 @@ void GuildSearchPanel::RequestRefreshedData() {
 }
 
 void GuildSearchPanel::RequestInvitations() {
-  if (const Gameplay* game = GameServices::Game()) game->GuildActions->GetInvitationList();
+  GameServices::Game()->GuildActions->GetInvitationList();
 }
 
 void GuildSearchPanel::StartSearch(const std::string& query) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
-  game->GuildActions->GuildsSearch(query, MyCountryCode(), _search.Begin(this, [this] { RefreshSlots(); }));
+  GameServices::Game()->GuildActions->GuildsSearch(query, MyCountryCode(),
+                                                   _search.Begin(this, [this] { RefreshSlots(); }));
   RefreshSlots();
 }
 
@@ -116,16 +115,15 @@ void GuildSearchPanel::SetupSlot(GuildSlot& slot, std::int64_t guildId, int /*in
 }
 
 void GuildSearchPanel::MarkInvitationsAsSeen() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return;
-  if (root->NewGuildInvitation) root->NewGuildInvitation->Seen = true;
+  const Root& root = Live();
+  if (root.NewGuildInvitation) root.NewGuildInvitation->Seen = true;
   LocalDataManager::Ids seen;
-  if (root->GuildInvitationList) {
-    for (const auto& invitation : root->GuildInvitationList->Value()) {
+  if (root.GuildInvitationList) {
+    for (const auto& invitation : root.GuildInvitationList->Value()) {
       if (invitation) seen.push_back(invitation->Id);
     }
   }
-  if (const LocalDataManager* localData = GameServices::LocalData()) localData->SeenGuildInvitation->Set(seen);
+  GameServices::LocalData()->SeenGuildInvitation->Set(seen);
   Services::Core()->EventsHub->Rise(std::make_shared<GuildInvitationsSeenEventData>());
 }
 

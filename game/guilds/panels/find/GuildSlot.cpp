@@ -55,23 +55,25 @@ TYPE(GuildSlot, Component) {
 static const SwitchStates guildSlotGuildType(typeid(GuildSlot), "_guildType", StatesOf<GuildType>());
 
 void ShowGuildJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId) {
-  if (PanelsManager::Show(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(guildId, invitationId))) return;
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
-  game->GuildActions->JoinGuild(guildId, invitationId, IsAnyTutorialActive(), [](bool isSuccess) {
+  if (!PanelsManager::Show(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(guildId, invitationId)))
+    JoinGuild(guildId, invitationId);
+}
+
+void JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId) {
+  GameServices::Game()->GuildActions->JoinGuild(guildId, invitationId, IsAnyTutorialActive(), [](bool isSuccess) {
     PanelsManager* panels = PanelsManager::Instance();
     if (isSuccess && panels != nullptr) panels->AfterJoinedGuild();
   });
 }
 
 std::int32_t MaxGuildSize() {
-  const Root& root = Live();
-  return root.Setup ? root.Setup->GuildMembersCount.Value() : 0;
+  const auto& setup = Live().Setup;
+  return setup ? setup->GuildMembersCount.Value() : 0;
 }
 
 std::string MyCountryCode() {
-  const Root& root = Live();
-  return root.Player ? root.Player->CountryCode.Value() : "";
+  const auto& player = Live().Player;
+  return player ? player->CountryCode.Value() : "";
 }
 
 void GuildSlot::Setup(const std::shared_ptr<Guild>& info, bool isMyGuild, std::int32_t maxGuildSize,
@@ -164,8 +166,9 @@ void GuildSlot::JoinImmediately() {
   const std::string problem = CheckGuildChange(isSearching, id, _maxGuildSize, /*apply=*/false);
   if (problem.empty()) {
     ShowGuildJoin(id);
-  } else if (const Gameplay* game = GameServices::Game()) {
-    game->AnalyticsActions->SendBiGuildJoinFailMessage(id, /*apply=*/false, IsAnyTutorialActive(), problem, {});
+  } else {
+    GameServices::Game()->AnalyticsActions->SendBiGuildJoinFailMessage(id, /*apply=*/false, IsAnyTutorialActive(),
+                                                                       problem, {});
   }
 }
 

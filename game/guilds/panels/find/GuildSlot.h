@@ -86,6 +86,8 @@ class GuildSlot : public Component {
 
 // Opens the join panel. In a build without one, the player joins at once.
 void ShowGuildJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId = {});
+// Joins at once, and then leads to the home screen.
+void JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId);
 
 std::int32_t MaxGuildSize();  // 0 if it is not known
 std::string MyCountryCode();

@@ -61,7 +61,6 @@ namespace {
 
 std::uint64_t PictureOf(const GuildHistoryTrophy& trophy) {
   const StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return 0;
   std::shared_ptr<StaticTrophy> found;
   if (trophy.StaticId.Value() > 0) {
     found = data->StaticTrophies->Get(trophy.StaticId.Value());
@@ -114,27 +113,20 @@ void GuildAchievementSlot::Setup(const std::shared_ptr<GuildHistoryTrophy>& trop
   if (trophy->Type.IsSent()) _type->SetState(trophy->Type.Value());
 }
 
-void GuildAchivements::OnEnable() {
-  ListeningWhileEnabled::OnEnable();
-  Refresh();  // the history may have arrived while another tab was open
-}
-
 void GuildAchivements::Load(std::int64_t guildId) {
   _guildId = guildId;
   _isMissing = false;
   Refresh();
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
-  game->GuildActions->GetGuildFullInfo(guildId, WhileAlive(this, [this, guildId](bool isSuccess) {
-                                         if (guildId != _guildId) return;
-                                         _isMissing = !isSuccess;
-                                         Refresh();
-                                       }));
+  const auto onAnswer = [this, guildId](bool isSuccess) {
+    if (guildId != _guildId) return;
+    _isMissing = !isSuccess;
+    Refresh();
+  };
+  GameServices::Game()->GuildActions->GetGuildFullInfo(guildId, WhileAlive(this, onAnswer));
 }
 
 void GuildAchivements::Refresh() {
-  const Root* root = GameServices::Data();
-  Setup(root != nullptr ? GetOrDefault(root->GuildsHistory, _guildId).get() : nullptr);
+  Setup(GetOrDefault(Live().GuildsHistory, _guildId).get());
 }
 
 void GuildAchivements::Setup(const GuildHistory* history) {
@@ -168,9 +160,8 @@ class GuildTrophyDivisionIcon : public Collectable {
 
   void OnPropertyChanged(Ref<GuildHistoryTrophyProperty> property) {
     const auto trophy = property ? property->Value() : nullptr;
-    const StaticData* data = GameServices::StaticData();
-    _image->LoadAssetAsync(data != nullptr ? data->DivisionSettings->GetIconId(trophy ? trophy->DivisionNo.Value() : 0)
-                                           : 0);
+    const std::int32_t division = trophy ? trophy->DivisionNo.Value() : 0;
+    _image->LoadAssetAsync(GameServices::StaticData()->DivisionSettings->GetIconId(division));
   }
 
   Ref<AssetImage> _image;

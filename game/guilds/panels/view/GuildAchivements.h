@@ -83,22 +83,17 @@ class GuildAchievementSlot : public Component {
 };
 
 // A guild's best players and trophies. The guild's history must have been requested.
-class GuildAchivements : public ListeningTo<Component, GuildsHistory> {
+class GuildAchivements : public RefreshedOn<Component, GuildsHistory> {
  public:
   // Requests the history, and shows what is known until it arrives.
   void Load(std::int64_t guildId);
-
-  void OnEvent(GuildsHistory&) override { Refresh(); }
-
- protected:
-  void OnEnable() override;
 
  private:
   friend struct GuildAchivementsType;
   enum class State { Loaded, Loading, Failed };
 
   void Retry() { Load(_guildId); }
-  void Refresh();
+  void Refresh() override;
   void Setup(const GuildHistory* history);  // null while it is loading
 
   std::vector<Ref<GuildHistoryHero>> _topPlayers;

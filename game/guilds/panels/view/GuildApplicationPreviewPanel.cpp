@@ -128,12 +128,9 @@ void GuildApplicationPreviewPanel::Setup(const PanelConfigPtr& config, int tabIn
   }
   const auto* own = dynamic_cast<const GuildApplicationPreviewPanelConfig*>(config.get());
   _currentApplication = own != nullptr ? own->ApplicationId : 0;
-  const Root& root = Live();
-  _applications.clear();
+  const auto& list = Live().GuildApplicationList;
+  _applications = list ? list->GetInChronologicalOrder() : std::vector<std::shared_ptr<GuildApplication>>();
   _requestedHistory = 0;
-  if (root.GuildApplicationList) {
-    _applications = root.GuildApplicationList->GetInChronologicalOrder();
-  }
   BuildPages();
   const auto current = std::ranges::find(_applications, _currentApplication, &GuildApplication::Id);
   const int index = current != _applications.end() ? static_cast<int>(current - _applications.begin()) : 0;
@@ -147,9 +144,10 @@ void GuildApplicationPreviewPanel::BuildPages() {
     const auto known = GetOrDefault(root.GuildApplicationList, application->Id);
     if (known) application = known;
   }
-  _slots->RebuildSlots<GuildApplicationPreview>(_applications, [this](GuildApplicationPreview& page, const auto& item) {
-    page.Setup(*item, WhileAlive(this, [this](std::int64_t id) { OnApplicationHandled(id); }));
-  });
+  _slots->RebuildSlots<GuildApplicationPreview>(
+      _applications, [this](GuildApplicationPreview& page, const auto& application) {
+        page.Setup(*application, WhileAlive(this, [this](std::int64_t id) { OnApplicationHandled(id); }));
+      });
 }
 
 void GuildApplicationPreviewPanel::ShowPosition(int index) {
@@ -166,17 +164,14 @@ void GuildApplicationPreviewPanel::OnIndexChanged(int index) {
   _currentApplication = isKnown ? _applications[static_cast<std::size_t>(index)]->Id : 0;
   if (!isKnown) return;
   const std::int64_t playerId = _applications[static_cast<std::size_t>(index)]->PlayerId.Value();
-  const Root* root = GameServices::Data();
-  if (playerId < 1 || root == nullptr || GetOrDefault(root->PlayersHistory, playerId)) return;
+  if (playerId < 1 || GetOrDefault(Live().PlayersHistory, playerId)) return;
   if (std::exchange(_requestedHistory, playerId) == playerId) return;
   GameServices::Game()->PlayerActions->GetHeroHistory(playerId);
 }
 
 void GuildApplicationPreviewPanel::OnApplicationHandled(std::int64_t applicationId) {
-  const Root* root = GameServices::Data();
   std::erase_if(_applications, [&](const auto& application) {
-    const bool isGone = root != nullptr && !GetOrDefault(root->GuildApplicationList, application->Id);
-    return application->Id == applicationId || isGone;
+    return application->Id == applicationId || !GetOrDefault(Live().GuildApplicationList, application->Id);
   });
   if (_applications.empty()) {
     ForceClose();

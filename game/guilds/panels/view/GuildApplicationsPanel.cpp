@@ -84,9 +84,7 @@ class GuildApplicationsPanel : public ListeningTo<GamePanel, GuildApplicationLis
     RequestRefreshedData();
     Refresh();
   }
-  void RequestRefreshedData() override {
-    if (const Gameplay* game = GameServices::Game()) game->GuildActions->GetApplicationList();
-  }
+  void RequestRefreshedData() override { GameServices::Game()->GuildActions->GetApplicationList(); }
   void OnEvent(GuildApplicationList&) override { Refresh(); }
 
  private:
@@ -94,18 +92,17 @@ class GuildApplicationsPanel : public ListeningTo<GamePanel, GuildApplicationLis
   using Applications = std::vector<std::shared_ptr<GuildApplication>>;
 
   void Refresh() {
-    const Root* root = GameServices::Data();
-    const auto list = root != nullptr ? root->GuildApplicationList : nullptr;
+    const auto& list = Live().GuildApplicationList;
     const Applications applications = list ? list->GetInChronologicalOrder() : Applications();
-    _slots->RebuildSlots<GuildApplicationSlot>(applications,
-                                               [&](GuildApplicationSlot& slot, const auto& item) { slot.Setup(item); });
+    _slots->RebuildSlots<GuildApplicationSlot>(
+        applications, [](GuildApplicationSlot& slot, const auto& application) { slot.Setup(application); });
     _isEmpty->SetState(list && applications.empty());
     MarkAsSeen(applications);
   }
   static void MarkAsSeen(const Applications& applications) {
     LocalDataManager::Ids seen;
     for (const auto& application : applications) seen.push_back(application->Id);
-    if (const LocalDataManager* localData = GameServices::LocalData()) localData->SeenGuildApplications->Set(seen);
+    GameServices::LocalData()->SeenGuildApplications->Set(seen);
     Services::Core()->EventsHub->Rise(std::make_shared<GuildApplicationSeenEventData>());
   }
 

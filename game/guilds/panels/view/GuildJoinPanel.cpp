@@ -8,6 +8,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/guilds/panels/find/GuildSlot.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/guilds/GuildRecruitment.h"
 #include "game/model/session/Tutorial.h"
@@ -38,7 +39,6 @@ class GuildJoinPanel : public ListeningTo<GamePanel, GameStateEventData> {
   enum class DivisionChange { None, ToBetter, ToLower };
 
   void ShowRejoinBlock();
-  void JoinGuild();
   // Returns 0 without a limit.
   static std::int32_t LevelLimitOf(const Guild* guild);
   static std::int32_t ShownDivisionOf(const Guild* guild);
@@ -152,24 +152,15 @@ void GuildJoinPanel::Join() {
   const std::int32_t level = root.Player ? root.Player->Level.Value() : 0;
   const std::int32_t limit = LevelLimitOf(FindGuild(_guildId).get());
   if (limit == 0 || level < limit) {
-    JoinGuild();
+    JoinGuild(_guildId, _invitationId);
     return;
   }
   const auto onConfirm = WhileAlive(this, [this](bool isConfirmed) {
-    if (isConfirmed) JoinGuild();
+    if (isConfirmed) JoinGuild(_guildId, _invitationId);
   });
   PanelsManager::Show(PanelType::ConfirmLowerDivisionTransfer,
                       std::make_shared<ConfirmPanelConfig>(onConfirm, "T_JOIN_GUILD_DIVISION_LIMIT_CONFIRM",
                                                            std::vector<TextParameter>{limit}));
-}
-
-void GuildJoinPanel::JoinGuild() {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
-  game->GuildActions->JoinGuild(_guildId, _invitationId, IsAnyTutorialActive(), [](bool isSuccess) {
-    PanelsManager* panels = PanelsManager::Instance();
-    if (isSuccess && panels != nullptr) panels->AfterJoinedGuild();
-  });
 }
 
 }  // namespace Zemlo

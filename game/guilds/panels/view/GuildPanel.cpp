@@ -48,10 +48,9 @@ void GuildPanel::OnEvent(Player& player) {
 
 void GuildPanel::UpdateInternal(const std::shared_ptr<Guild>& guild) {
   GuildPreviewPanel::UpdateInternal(guild);
-  const Root* root = GameServices::Data();
-  const Player* me = root != nullptr ? root->Player.get() : nullptr;
-  const bool isMaster = me != nullptr && me->AmIGuildMaster(root->Guilds.get());
-  _controlMenuSwitch->SetState(isMaster || (me != nullptr && me->AmIDeputy(root->Guilds.get())));
+  const Root& root = Live();
+  const bool isMaster = root.Player && root.Player->AmIGuildMaster(root.Guilds.get());
+  _controlMenuSwitch->SetState(isMaster || (root.Player && root.Player->AmIDeputy(root.Guilds.get())));
   _guildMasterButtonsSwitch->SetState(isMaster);
 }
 

@@ -57,15 +57,14 @@ void GuildPreviewPanel::Setup() {
   _isMissing = false;
   _achivements->Load(id);
   Refresh();
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
   // The server keeps only the player's own guild up to date.
   if (FindGuild(id) == FindMyGuild() && FindGuild(id)) return;
-  game->GuildActions->GetGuildInfo(id, WhileAlive(this, [this, id](bool isSuccess) {
-                                     if (id != _guildId->Value()) return;
-                                     _isMissing = !isSuccess;
-                                     Refresh();
-                                   }));
+  const auto onAnswer = [this, id](bool isSuccess) {
+    if (id != _guildId->Value()) return;
+    _isMissing = !isSuccess;
+    Refresh();
+  };
+  GameServices::Game()->GuildActions->GetGuildInfo(id, WhileAlive(this, onAnswer));
 }
 
 void GuildPreviewPanel::OnClickTab(int index) {
