@@ -51,9 +51,7 @@ void SocialInfoController::RefreshBadge() {
 }
 
 void SocialInfoController::MarkMessageAsRead(std::int64_t messageId) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
-  game->PlayerActions->MarkMessageAsRead(messageId);
+  GameServices::Game()->PlayerActions->MarkMessageAsRead(messageId);
   RefreshBadge();
 }
 
@@ -62,8 +60,7 @@ Promise<ServerAnswer> SocialInfoController::ClaimMessageRewards(std::int64_t mes
   using Result = Promise<ServerAnswer>;
   if (messageId < 1) return Result::Rejected("message id not specified.");
   const auto message = FindMessage(messageId);
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || !message || message->IsTaken()) return Result::Rejected("message already taken.");
+  if (!message || message->IsTaken()) return Result::Rejected("message already taken.");
   const Result result;
   const auto onSettled = [this, result, rewardsPosition](RequestOutcome outcome) {
     if (!outcome) {
@@ -73,7 +70,7 @@ Promise<ServerAnswer> SocialInfoController::ClaimMessageRewards(std::int64_t mes
     ShowClaimedRewards.Raise({*outcome.Answer, rewardsPosition});
     result.Resolve(*outcome.Answer);
   };
-  game->PlayerActions->ClaimMessageRewards(messageId, onSettled);
+  GameServices::Game()->PlayerActions->ClaimMessageRewards(messageId, onSettled);
   return result;
 }
 

@@ -78,7 +78,7 @@ void SocialNewsSlot::RefreshBadge() {
 
 void SocialNewsSlot::RefreshRewards() {
   const ItemConfigs rewards = _message ? _message->GetRewards() : ItemConfigs();
-  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+  _rewards->RebuildSlots<ItemSpawner>(rewards, [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
   _rewardsSwitch = !rewards.empty();
   _claimed = !_message || _message->IsTaken();
 }

@@ -10,8 +10,8 @@
 namespace Zemlo {
 
 std::int32_t CurrentSeasonNo() {
-  const Root& root = Live();
-  return !root.Season ? 0 : root.Season->No.Value();
+  const auto& season = Live().Season;
+  return season ? season->No.Value() : 0;
 }
 
 std::shared_ptr<StaticSeason> FindSeason(std::int32_t no) {
@@ -20,8 +20,8 @@ std::shared_ptr<StaticSeason> FindSeason(std::int32_t no) {
 }
 
 std::shared_ptr<PlayerSeasonPassData> FindMySeasonPass() {
-  const Root& root = Live();
-  return !root.Player ? nullptr : root.Player->SeasonPassData;
+  const auto& player = Live().Player;
+  return player ? player->SeasonPassData : nullptr;
 }
 
 bool HasPremiumPass() {

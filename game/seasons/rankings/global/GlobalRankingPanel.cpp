@@ -18,6 +18,7 @@
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shell/utils/GameSettingsAccess.h"
 
 // The global rankings of players and guilds.
 
@@ -334,10 +335,7 @@ TYPE(GlobalRankingPanel, GamePanel) {
 class RankingHomeButtonSwitch : public Component {
   friend struct RankingHomeButtonSwitchType;
 
-  void OnEnable() override {
-    StaticData* data = GameServices::StaticData();
-    _switch->SetState(data != nullptr && data->GameSettings->RankingButtonEnabled.Value());
-  }
+  void OnEnable() override { _switch->SetState(IsSettingOn(&StaticGameSettings::RankingButtonEnabled)); }
 
   Ref<MultiSwitch> _switch;
 };

@@ -115,13 +115,11 @@ std::shared_ptr<PlayersRankingData> PlayersRankings::GetRanking(RankingRegion ty
 }
 
 std::shared_ptr<GuildsRankings> RankingsDataProvider::Guilds() {
-  Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : root->Get<GuildsRankings>();
+  return Live().Get<GuildsRankings>();
 }
 
 std::shared_ptr<PlayersRankings> RankingsDataProvider::Players() {
-  Root* root = DataProvider::CurrentRoot();
-  return root == nullptr ? nullptr : root->Get<PlayersRankings>();
+  return Live().Get<PlayersRankings>();
 }
 
 }  // namespace Zemlo

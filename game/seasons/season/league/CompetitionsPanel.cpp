@@ -13,10 +13,8 @@
 namespace Zemlo {
 
 // The competitions in which the player's guild takes part.
-class CompetitionsPanel : public ListeningTo<GamePanel, TournamentBattles> {
+class CompetitionsPanel : public RefreshedOn<GamePanel, TournamentBattles> {
  public:
-  void OnEvent(TournamentBattles&) override { Refresh(); }
-
   void ChangeVisibility(bool visible) override {
     GamePanel::ChangeVisibility(visible);
     if (visible) Refresh();
@@ -26,14 +24,13 @@ class CompetitionsPanel : public ListeningTo<GamePanel, TournamentBattles> {
   friend struct CompetitionsPanelType;
 
   void OnEnable() override {
-    ListeningWhileEnabled::OnEnable();
-    Refresh();
+    RefreshedOn::OnEnable();
     LoadBackground();
   }
 
-  void Refresh() {
-    auto* logic = FindService<IBattleLogic>();
-    const auto competitions = logic == nullptr ? std::vector<IBattleLogic::CompetitionPtr>() : logic->GetCompetitions();
+  void Refresh() override {
+    auto* logic = GameServices::BattleLogic();
+    const auto competitions = logic->GetCompetitions();
     const auto at = [&](int index) { return competitions[static_cast<std::size_t>(index)]; };
     _slots->RebuildSlots<CompetitionSlot>(
         static_cast<int>(competitions.size()), [&](CompetitionSlot& slot, int index) { slot.Setup(at(index)); },

@@ -36,13 +36,11 @@ void GlobalGuildRankingBannerSlot::Setup(const LeagueStatsGuildRank* rank, bool 
 
 void GlobalGuildRankingBanner::OnEnable() {
   ListeningWhileEnabled::OnEnable();
-  if (const Gameplay* game = GameServices::Game()) {
-    _isLoading = true;
-    game->SeasonActions->GetLeagueStats().Finally(this, [this] {
-      _isLoading = false;
-      Setup();
-    });
-  }
+  _isLoading = true;
+  GameServices::Game()->SeasonActions->GetLeagueStats().Finally(this, [this] {
+    _isLoading = false;
+    Setup();
+  });
   Setup();
 }
 

@@ -107,8 +107,8 @@ void DivisionChangeIcon::Setup(std::int32_t division, std::int32_t position) {
 }
 
 DivisionChangeIcon::Change DivisionChangeIcon::ChangeOf(std::int32_t division, std::int32_t position) {
-  const Root& root = Live();
-  const auto changes = !root.Setup ? nullptr : root.Setup->DivisionPromotionSetup;
+  const auto& setup = Live().Setup;
+  const auto changes = setup ? setup->DivisionPromotionSetup : nullptr;
   const auto change = changes ? changes->Get(division) : nullptr;
   if (!change || position < 1) return Change::None;
   if (position <= change->PromoteCount) return Change::Promoted;
@@ -139,12 +139,10 @@ void SeasonRankingSlot::Setup(const std::shared_ptr<Guild>& guild, bool isMine, 
 
 void SeasonRankingSlot::SetupReward(std::int32_t division, const Position& position) {
   const StaticData* data = GameServices::StaticData();
-  const auto reward =
-      data == nullptr ? nullptr : data->StaticLeagueRewards->GetReward(division, _no, CurrentSeasonNo());
+  const auto reward = data->StaticLeagueRewards->GetReward(division, _no, CurrentSeasonNo());
   SetStateSafe(_rewardInfo, 0);
   if (_rewards) RebuildRewards(*_rewards, reward && reward->Reward ? reward->Reward->Get() : Configs());
-  const std::int32_t rewardedPlaces =
-      data == nullptr || !position ? 0 : data->GameSettings->SeasonRankingRewardsPlaces.Value();
+  const std::int32_t rewardedPlaces = position ? data->GameSettings->SeasonRankingRewardsPlaces.Value() : 0;
   SetStateSafe(_rewardsIconSwitch, _no <= rewardedPlaces ? std::min(_no, LastPlaceWithOwnIcon) : 0);
 }
 

@@ -43,9 +43,8 @@ GuildTrophies TrophiesOf(const std::map<std::int32_t, GuildTrophies>& trophiesBy
 }  // namespace
 
 void SeasonAchievementsSlotBase::Setup(std::int32_t seasonNo, std::int32_t divisionNo, const GuildTrophies&) {
-  const StaticData* data = GameServices::StaticData();
   _seasonNo->SetText(seasonNo);
-  _divisionIcon->LoadAssetAsync(data == nullptr ? 0 : data->DivisionSettings->GetIconId(divisionNo));
+  _divisionIcon->LoadAssetAsync(GameServices::StaticData()->DivisionSettings->GetIconId(divisionNo));
 }
 
 void SeasonAchievementsSlot::Setup(std::int32_t seasonNo, std::int32_t divisionNo, const GuildTrophies& trophies) {
@@ -72,16 +71,13 @@ void SeasonAchievementsSlots::Setup(const std::map<std::int32_t, GuildTrophies>&
 }
 
 void MyGuildSeasons::OnEnable() {
-  const Gameplay* game = GameServices::Game();
   const auto guild = FindMyGuild();
-  if (game != nullptr && guild) game->GuildActions->GetGuildFullInfo(guild->Id);
+  if (guild) GameServices::Game()->GuildActions->GetGuildFullInfo(guild->Id);
   RefreshedOn::OnEnable();
 }
 
 void MyGuildSeasons::Refresh() {
-  const Root* root = GameServices::Data();
-  const auto guild = FindMyGuild();
-  const auto history = root == nullptr || !guild ? nullptr : GetOrDefault(root->GuildsHistory, guild->Id);
+  const auto history = GetOrDefault(Live().GuildsHistory, MyGuildId());
   std::map<std::int32_t, GuildTrophies> trophies;
   if (history && history->Trophies) {
     for (const auto& trophy : history->Trophies->Value()) {

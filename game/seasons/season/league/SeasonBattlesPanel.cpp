@@ -27,9 +27,7 @@ class SeasonBattlesPanel : public ListeningTo<GamePanel, LeaguePreview, Season, 
     GamePanel::Setup(config, tabIndex);
     if (!IsSetUpAgain()) OnClickTab(tabIndex);
   }
-  void RequestRefreshedData() override {
-    if (const Gameplay* game = GameServices::Game()) game->SeasonActions->GetLeague();
-  }
+  void RequestRefreshedData() override { GameServices::Game()->SeasonActions->GetLeague(); }
 
   void OnEvent(LeaguePreview&) override { SetupLeague(); }
   void OnEvent(Season&) override;
@@ -122,12 +120,12 @@ void SeasonBattlesPanel::RefreshBattles() {
   if (!days.empty() && _showingDay < days.front()) _showingDay = days.front();
   const auto battles = league == nullptr ? std::vector<LeaguePreview::Battle>() : league->GetBattles(_showingDay);
   _slots->RebuildSlots<ScheduledBattleSlot>(
-      battles, [&](ScheduledBattleSlot& slot, const auto& item) { slot.Setup(item, MyGuildId()); });
+      battles, [](ScheduledBattleSlot& slot, const auto& battle) { slot.Setup(battle, MyGuildId()); });
 }
 
 void SeasonBattlesPanel::RefreshRanking() {
-  const Root& root = Live();
-  const auto rows = !root.LeagueRanking ? LeagueRanking::Rows() : root.LeagueRanking->Positions();
+  const auto& ranking = Live().LeagueRanking;
+  const auto rows = ranking ? ranking->Positions() : LeagueRanking::Rows();
   const std::int64_t myGuild = MyGuildId();
   const auto closeOthers = [this](std::int32_t place) {
     _ranking->ExecuteOnEach<SeasonRankingSlot>([&](SeasonRankingSlot& slot) { slot.DisableRewardsTooltip(place); });
@@ -139,13 +137,12 @@ void SeasonBattlesPanel::RefreshRanking() {
 }
 
 void SeasonBattlesPanel::UpdateSeasonData() {
-  const Root& root = Live();
-  if (!root.Season || GameServices::StaticData() == nullptr) return;
-  const auto season = FindSeason(root.Season->No.Value());
-  _no->SetText(root.Season->No.Value());
+  if (!Live().Season) return;
+  const auto season = FindSeason(CurrentSeasonNo());
+  _no->SetText(CurrentSeasonNo());
   ShowSeasonName(*_name, season.get());
   if (season) _background->LoadAssetAsync(season->Background ? season->Background->MainBackground : 0);
-  const std::int64_t end = root.Season->EndTimestamp.Value();
+  const std::int64_t end = Live().Season->EndTimestamp.Value();
   if (GameServices::GetCurrentTimestamp() < end) {
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
   } else {

@@ -17,10 +17,7 @@ namespace Zemlo {
 class SeasonPlayerRankingBadge : public RefreshedOn<Component, SeenPlayerRankingRewardsEventData> {
   friend struct SeasonPlayerRankingBadgeType;
 
-  void Refresh() override {
-    const LocalDataManager* localData = GameServices::LocalData();
-    _switch->SetState(localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get());
-  }
+  void Refresh() override { _switch->SetState(!GameServices::LocalData()->SeenSeasonPlayerRankingRewards->Get()); }
 
   Ref<MultiSwitch> _switch;
 };
@@ -38,21 +35,17 @@ class SeasonPanelBadge
   enum class State { None, News, RewardsToCollect };
 
   void Refresh() override {
-    const Gameplay* game = GameServices::Game();
-    const PlayerSeasonPass* pass = game == nullptr ? nullptr : game->PlayerSeasonPass.get();
     if (IsAnyTutorialActive()) {
       _switch->SetState(State::None);
       return;
     }
-    const LocalDataManager* localData = GameServices::LocalData();
-    const bool isRankingNew = localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get();
-    if (isRankingNew || (pass != nullptr && pass->ShouldShowBadge())) {
+    const PlayerSeasonPass& pass = *GameServices::Game()->PlayerSeasonPass;
+    if (!GameServices::LocalData()->SeenSeasonPlayerRankingRewards->Get() || pass.ShouldShowBadge()) {
       _switch->SetState(State::News);
       return;
     }
-    const auto countRewards = [pass](std::optional<bool> hasPass) -> std::size_t {
-      const std::int64_t now = GameServices::GetCurrentTimestamp();
-      return pass == nullptr ? 0 : pass->GetAllUncollectedRewards(now, CurrentSeasonNo(), hasPass).size();
+    const auto countRewards = [&](std::optional<bool> hasPass) {
+      return pass.GetAllUncollectedRewards(GameServices::GetCurrentTimestamp(), CurrentSeasonNo(), hasPass).size();
     };
     const std::size_t count = countRewards(/*hasPass=*/true);
     _rewardsCounter->SetText(count);

@@ -70,9 +70,8 @@ void SeasonPassBuyPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   _bought = false;
   _onClose = config.OnClose;
   _offer = config.Offer;
-  const Gameplay* game = GameServices::Game();
   if (config.Method == Config::MethodType::Buy) {
-    _offer = game == nullptr ? nullptr : game->PlayerOffers->GetSeasonPassOffer();
+    _offer = GameServices::Game()->PlayerOffers->GetSeasonPassOffer();
     if (_offer) _offer->SendBiOfferClickMessage();
   }
   _method = config.Method;
@@ -91,11 +90,9 @@ void SeasonPassBuyPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 }
 
 void SeasonPassBuyPanel::SetupRewards() {
-  const Gameplay* game = GameServices::Game();
-  const auto sum = [&](bool onlyReached) {
-    return game == nullptr ? Configs() : game->PlayerSeasonPass->SumPremiumRewards(CurrentSeasonNo(), onlyReached);
-  };
-  const Configs all = sum(false), reached = sum(true);
+  const PlayerSeasonPass& pass = *GameServices::Game()->PlayerSeasonPass;
+  const Configs all = pass.SumPremiumRewards(CurrentSeasonNo(), /*onlyReached=*/false);
+  const Configs reached = pass.SumPremiumRewards(CurrentSeasonNo(), /*onlyReached=*/true);
   if (_allRewards) RebuildRewards(*_allRewards, all);
   if (_rewardsToClaim) RebuildRewards(*_rewardsToClaim, reached);
   SetStateSafe(_hasRewardsToClaimSwitch, !reached.empty());
@@ -174,16 +171,14 @@ void SeasonPassBuyPanel::FinishPurchase() {
 
 // Collects what the player had already earned. Attack points need a battle and a decision, so they stay in the list.
 void SeasonPassBuyPanel::Claim() {
-  const Gameplay* game = GameServices::Game();
-  const StaticData* data = GameServices::StaticData();
   const Vector2 from = (_rewardsToClaim ? _rewardsToClaim->Host() : Host()).Rect().WorldPosition();
   Close();
-  if (game == nullptr || data == nullptr || !HasPremiumPass()) return;
-  for (const auto& tier : data->StaticSeasonPass->Get(CurrentSeasonNo())) {
+  if (!HasPremiumPass()) return;
+  for (const auto& tier : GameServices::StaticData()->StaticSeasonPass->Get(CurrentSeasonNo())) {
     const bool isDue = tier->PremiumRewards && tier->CanRewardBeClaimed(FindMySeasonPass().get(), true);
     if (!isDue || tier->PremiumRewards->AttackPoints.Value() > 0) continue;
-    game->SeasonActions->ClaimSeasonPassRewards(0, tier->No,
-                                                [from](ServerAnswer answer) { HeldRewards(answer).Release(from); });
+    GameServices::Game()->SeasonActions->ClaimSeasonPassRewards(
+        0, tier->No, [from](ServerAnswer answer) { HeldRewards(answer).Release(from); });
   }
 }
 

@@ -20,6 +20,7 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/league/Season.h"
 #include "game/seasons/season/SeasonData.h"
+#include "game/shell/items/ItemSlot.h"
 #include "game/shell/items/ItemSpawner.h"
 #include "game/shell/panels/PanelsManager.h"
 
@@ -67,11 +68,9 @@ void SeasonPassPanel::OnEnable() {
   _canScrollToUncollectedRewards = true;
   SetupTiers();
   UpdateSeasonData();
-  const Gameplay* game = GameServices::Game();
   LocalDataManager* localData = GameServices::LocalData();
-  if (game == nullptr || localData == nullptr) return;
   localData->SeasonPassPanelSeenTs->Set(GameServices::GetCurrentTimestamp());
-  const auto last = game->PlayerSeasonPass->GetLastToClaim(false);
+  const auto last = GameServices::Game()->PlayerSeasonPass->GetLastToClaim(false);
   localData->SeasonPassLastReachedMilestoneNo->Set(last ? last->No : 0);
 }
 
@@ -98,8 +97,7 @@ void SeasonPassPanel::SetupTiers() {
   _shown = CurrentState();
   _tiers.clear();
   _currentSpecialTierIndex = -1;
-  const StaticData* data = GameServices::StaticData();
-  const auto tiers = data == nullptr ? StaticSeasonPass::Tiers() : data->StaticSeasonPass->Get(_shown->SeasonNo);
+  const auto tiers = GameServices::StaticData()->StaticSeasonPass->Get(_shown->SeasonNo);
   const auto pass = FindMySeasonPass();
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   Ref<SeasonPassTierSlot> uncollected;
@@ -176,16 +174,14 @@ std::string SeasonPassPanel::GetRewardInfoTag(const Config* reward) {
   }
   if (dynamic_cast<const AttackPointsConfig*>(reward) != nullptr) return "T_SEASON_PASS_ATTACK_POINTS";
   const auto* item = dynamic_cast<const ItemConfig*>(reward);
-  const StaticData* data = GameServices::StaticData();
-  const auto known = item == nullptr || data == nullptr ? nullptr : data->StaticItems->Get(item->Id);
+  const auto known = item == nullptr ? nullptr : FindStaticItem(item->Id);
   return known ? ClientStringsExt::GetTag(known->GetNameTag()) : "";
 }
 
 void SeasonPassPanel::UpdateSeasonData() {
-  const Root& root = Live();
-  if (!root.Season || GameServices::StaticData() == nullptr) return;
-  const auto season = FindSeason(root.Season->No.Value());
-  _no->SetText(root.Season->No.Value());
+  if (!Live().Season) return;
+  const auto season = FindSeason(CurrentSeasonNo());
+  _no->SetText(CurrentSeasonNo());
   ShowSeasonName(*_name, season.get());
   _background->LoadAssetAsync(season && season->Background ? season->Background->MainBackground : 0);
 }
@@ -199,7 +195,7 @@ void SeasonPassPanel::OnClickBuyPass() {
 }
 
 void SeasonPassPanel::RequestRefreshedData() {
-  if (const Gameplay* game = GameServices::Game()) game->SeasonActions->GetPlayersSeasonRanking();
+  GameServices::Game()->SeasonActions->GetPlayersSeasonRanking();
 }
 
 }  // namespace Zemlo

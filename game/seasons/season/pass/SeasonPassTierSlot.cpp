@@ -127,8 +127,7 @@ void SeasonPassTierSlot::TryClaim(bool premium) {
     Claim(premium);
     return;
   }
-  IBattleLogic* logic = GameServices::BattleLogic();
-  if (logic == nullptr || !logic->GetBattleToUseAttackPoints()) {
+  if (!GameServices::BattleLogic()->GetBattleToUseAttackPoints()) {
     ErrorNotifier::ShowAlert("T_THERE_MUST_BE_ACTIVE_BATTLE");
     return;
   }
@@ -142,8 +141,6 @@ void SeasonPassTierSlot::TryClaim(bool premium) {
 }
 
 void SeasonPassTierSlot::Claim(bool premium) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
   const ItemSlots& slots = premium ? _premiumRewards : _normalRewards;
   (premium ? _claimPremiumSwitch : _claimNormalSwitch)->SetState(0);
   SetupRewards(slots, Rewards(premium), true);
@@ -151,8 +148,8 @@ void SeasonPassTierSlot::Claim(bool premium) {
   const auto onSuccess = [start = first == slots.end() ? Ref<ItemSpawner>() : *first](ServerAnswer answer) {
     if (start) HeldRewards(answer).Release(start->Host().Rect().WorldPosition());
   };
-  game->SeasonActions->ClaimSeasonPassRewards(premium ? 0 : _tier->No, premium ? _tier->No : 0,
-                                              WhileAlive(this, onSuccess));
+  GameServices::Game()->SeasonActions->ClaimSeasonPassRewards(premium ? 0 : _tier->No, premium ? _tier->No : 0,
+                                                              WhileAlive(this, onSuccess));
 }
 
 }  // namespace Zemlo

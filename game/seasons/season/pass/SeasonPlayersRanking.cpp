@@ -11,6 +11,7 @@
 #include "game/config/season/RankingRewards.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/flow/seasons/SeasonActions.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/guilds/GuildBanner.h"
@@ -47,10 +48,8 @@ static const SwitchStates seasonPlayersRankingTabListState(typeid(SeasonPlayersR
 namespace {
 
 Configs RankingRewardsOf(std::int32_t place) {
-  const Root* root = GameServices::Data();
-  const StaticData* data = GameServices::StaticData();
-  if (root == nullptr || data == nullptr) return {};
-  const auto reward = data->PlayerRankingRewards->Get(place, root->PlayersRankingSeasonNo.Value());
+  const auto& rewards = GameServices::StaticData()->PlayerRankingRewards;
+  const auto reward = rewards->Get(place, Live().PlayersRankingSeasonNo.Value());
   return reward && reward->Reward ? reward->Reward->Get() : Configs();
 }
 
@@ -60,8 +59,7 @@ void PlayerSeasonRankingSlot::Setup(std::int32_t place, std::int64_t playerId, b
                                     std::function<void(std::int32_t place)> onRewardsShowed) {
   _no = place;
   _onRewardsShowed = std::move(onRewardsShowed);
-  const Root& root = Live();
-  const auto player = !root.PlayersInfo ? nullptr : root.PlayersInfo->GetPlayer(playerId);
+  const auto player = FindPlayerInfo(playerId);
   _place->SetText(place);
   _avatar->Setup(UserAvatarConfig(player ? playerId : 0, /*showLevel=*/true, /*showOnline=*/false));
   if (_userName) _userName->SetText(player ? player->Name() : "");
@@ -86,11 +84,10 @@ void PlayerSeasonRankingSlot::DisableRewardsTooltip(std::int32_t slotNo) {
 
 void SeasonPlayersRankingTab::OnEnable() {
   ListeningWhileEnabled::OnEnable();
-  LocalDataManager* localData = GameServices::LocalData();
-  _showsFirstReward = localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get();
-  const Root* root = GameServices::Data();
-  Show(root == nullptr ? nullptr : root->PlayersSeasonRanking.get());
-  if (localData != nullptr) localData->SeenSeasonPlayerRankingRewards->Set(true);
+  const auto& isSeen = GameServices::LocalData()->SeenSeasonPlayerRankingRewards;
+  _showsFirstReward = !isSeen->Get();
+  Show(Live().PlayersSeasonRanking.get());
+  isSeen->Set(true);
   Load();
 }
 
@@ -100,16 +97,14 @@ void SeasonPlayersRankingTab::OnEvent(PlayersSeasonRanking& ranking) {
 }
 
 void SeasonPlayersRankingTab::Load() {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
   ShowListState(ListState::Loading);
-  game->SeasonActions->GetPlayersSeasonRanking(
+  GameServices::Game()->SeasonActions->GetPlayersSeasonRanking(
       WhileAlive(this, [this](bool isSuccess) { ShowListState(isSuccess ? ListState::Empty : ListState::Failed); }));
 }
 
 void SeasonPlayersRankingTab::ShowListState(ListState ifEmpty) {
-  const Root& root = Live();
-  const bool hasRows = root.PlayersSeasonRanking && !root.PlayersSeasonRanking->Value().empty();
+  const auto& ranking = Live().PlayersSeasonRanking;
+  const bool hasRows = ranking && !ranking->Value().empty();
   SetStateSafe(_listState, hasRows ? ListState::Rows : ifEmpty);
 }
 

@@ -39,4 +39,7 @@ class SeasonGiftsOpener : public HomePopupOpener {
   std::set<std::int64_t> _offered;
 };
 
+// Collects a gift, which may be null. What it brings flies to its counters from the place where a popup has shown it.
+void CollectShownGift(const std::shared_ptr<Gift>& gift, Vector2 from);
+
 }  // namespace Zemlo

@@ -1,18 +1,24 @@
 #include "engine/base/Command.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
 #include "game/model/session/Tutorial.h"
 #include "game/seasons/season/results/SeasonGiftsOpener.h"
 #include "game/seasons/season/results/SeasonResultPopups.h"
+#include "game/shell/contracts/HeldRewards.h"
 
 namespace Zemlo {
 
 TYPE(SeasonGiftsOpener, HomePopupOpener) {}
 
 void SeasonGiftsOpener::OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) {
-  const Gameplay* game = GameServices::Game();
-  const bool canOpen = !IsAnyTutorialActive() && game != nullptr && game->GiftsInventory;
-  onOpen(canOpen && TryOpen(*game->GiftsInventory, std::move(onClose)));
+  onOpen(!IsAnyTutorialActive() && TryOpen(*GameServices::Game()->GiftsInventory, std::move(onClose)));
+}
+
+void CollectShownGift(const std::shared_ptr<Gift>& gift, Vector2 from) {
+  if (!gift) return;
+  GameServices::Game()->GuildActions->CollectGift(gift->Id,
+                                                  [from](ServerAnswer answer) { HeldRewards(answer).Release(from); });
 }
 
 namespace {

@@ -11,6 +11,7 @@
 #include "game/flow/guilds/GuildActions.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/seasons/season/SeasonData.h"
+#include "game/seasons/season/results/SeasonGiftsOpener.h"
 #include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -46,17 +47,6 @@ TYPE(SeasonPassRewardsPopup, HomePopup) {
   Field("_rewards", &SeasonPassRewardsPopup::_rewards).ListOf<ItemSpawner>();
   Handler("Claim", &SeasonPassRewardsPopup::Claim);
 }
-
-namespace {
-
-// What the gift brings flies to its counters from the place where the popup showed it.
-void Collect(const GiftPtr& gift, Vector2 from) {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || !gift) return;
-  game->GuildActions->CollectGift(gift->Id, [from](ServerAnswer answer) { HeldRewards(answer).Release(from); });
-}
-
-}  // namespace
 
 void SeasonResultPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   HomePopup::Setup(config, tabIndex);
@@ -94,8 +84,8 @@ void SeasonResultPopup::SetupTrophy(const StaticSeason* season) {
 
 void SeasonResultPopup::Claim() {
   const Vector2 from = (_rewardSlots ? _rewardSlots->Host() : Host()).Rect().WorldPosition();
-  Collect(std::exchange(_trophy, nullptr), from);
-  Collect(std::exchange(_rewards, nullptr), from);
+  CollectShownGift(std::exchange(_trophy, nullptr), from);
+  CollectShownGift(std::exchange(_rewards, nullptr), from);
   ForceClose();
 }
 
@@ -110,8 +100,8 @@ std::uint64_t SeasonGuildResultPopup::GetTrophyAssetId(const StaticSeason& seaso
 }
 
 void SeasonIndividualResultPopup::ShowWinner(std::int64_t /*guildId*/) {
-  const Root& root = Live();
-  if (_playerName) _playerName->SetText(root.Player ? root.Player->Name.Value() : "");
+  const auto& player = Live().Player;
+  if (_playerName) _playerName->SetText(player ? player->Name.Value() : "");
   if (_avatar) _avatar->Setup(UserAvatarConfig(MyPlayerId(), /*showLevel=*/true, /*showOnline=*/false));
 }
 
@@ -157,7 +147,7 @@ ItemConfigs SeasonPassRewardsPopup::JoinItemConfigs(const ItemConfigs& items) {
 
 void SeasonPassRewardsPopup::Claim() {
   const Vector2 from = _rewards->Host().Rect().WorldPosition();
-  for (const GiftPtr& gift : std::exchange(_gifts, {})) Collect(gift, from);
+  for (const GiftPtr& gift : std::exchange(_gifts, {})) CollectShownGift(gift, from);
   Close();
 }
 

@@ -19,8 +19,7 @@ namespace Zemlo {
 namespace {
 
 void MarkSeasonAsSeen() {
-  LocalDataManager* localData = GameServices::LocalData();
-  if (localData != nullptr && CurrentSeasonNo() != 0) localData->SeasonInfoShown->Set(CurrentSeasonNo());
+  if (CurrentSeasonNo() != 0) GameServices::LocalData()->SeasonInfoShown->Set(CurrentSeasonNo());
 }
 
 }  // namespace
@@ -82,10 +81,9 @@ class NewPlayersSeason : public RefreshedOn<Component, Player, Season> {
   friend struct NewPlayersSeasonType;
 
   void Refresh() override {
-    const LocalDataManager* localData = GameServices::LocalData();
-    const Root& root = Live();
-    const bool isNewPlayer = root.Player && root.Player->Level.Value() == 1;
-    if (isNewPlayer && localData != nullptr && localData->SeasonInfoShown->Get() == 0) MarkSeasonAsSeen();
+    const auto& player = Live().Player;
+    const bool isNewPlayer = player && player->Level.Value() == 1;
+    if (isNewPlayer && GameServices::LocalData()->SeasonInfoShown->Get() == 0) MarkSeasonAsSeen();
   }
 };
 
@@ -117,8 +115,7 @@ class SeasonStartPopupOpener : public HomePopupOpener {
   // Returns null if the player has seen the current season begin.
   static std::shared_ptr<StaticSeasonBackground> PicturesOfNewSeason() {
     const std::int32_t no = CurrentSeasonNo();
-    const LocalDataManager* localData = GameServices::LocalData();
-    if (no == 0 || localData == nullptr || localData->SeasonInfoShown->Get() == no) return nullptr;
+    if (no == 0 || GameServices::LocalData()->SeasonInfoShown->Get() == no) return nullptr;
     const auto season = FindSeason(no);
     return season ? season->Background : nullptr;
   }

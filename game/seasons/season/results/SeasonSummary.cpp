@@ -33,15 +33,11 @@ TYPE(SeasonSummaryCard, Collectable) {
 namespace {
 
 GiftPtr FindGift(std::int64_t id) {
-  const Root& root = Live();
-  return !root.Gifts ? nullptr : root.Gifts->Get(id);
+  return GetOrDefault(Live().Gifts, id);
 }
 
 GiftPtr FindSummary() {
-  const Gameplay* game = GameServices::Game();
-  return game == nullptr || !game->GiftsInventory
-             ? nullptr
-             : game->GiftsInventory->GetFirstGiftOrDefault(GiftGroup::SeasonWrapped);
+  return GameServices::Game()->GiftsInventory->GetFirstGiftOrDefault(GiftGroup::SeasonWrapped);
 }
 
 }  // namespace
@@ -54,9 +50,7 @@ void SeasonSummaryPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _giftId->SetValue(id);
   SortCards();
   _seasonNo->SetText(gift ? gift->SeasonNumber.Value() : 0);
-  if (LocalDataManager* localData = GameServices::LocalData()) {
-    localData->SeasonSummaryGiftTs->Set(GameServices::GetCurrentTimestamp());
-  }
+  GameServices::LocalData()->SeasonSummaryGiftTs->Set(GameServices::GetCurrentTimestamp());
 }
 
 // The summary begins with what the player has achieved.
@@ -141,8 +135,7 @@ class SeasonSummaryPopupOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     const GiftPtr gift = IsAnyTutorialActive() ? nullptr : FindSummary();
-    const LocalDataManager* localData = GameServices::LocalData();
-    const bool isNew = gift && localData != nullptr && localData->SeasonSummaryGiftTs->Get() < gift->Timestamp;
+    const bool isNew = gift && GameServices::LocalData()->SeasonSummaryGiftTs->Get() < gift->Timestamp;
     onOpen(isNew && PanelsManager::EnqueuePopup(PanelType::SeasonSummary,
                                                 std::make_shared<SeasonSummaryConfig>(gift->Id, std::move(onClose))));
   }

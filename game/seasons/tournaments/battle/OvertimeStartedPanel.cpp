@@ -13,6 +13,7 @@
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/utils/EventThrottler.h"
+#include "game/flow/utils/TimedAction.h"
 #include "game/home/battles/TeamColors.h"
 #include "game/model/Live.h"
 #include "game/model/battle/BattleActions.h"
@@ -46,7 +47,7 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
 
   void OnDisable() override {
     RefreshedOn::OnDisable();
-    StopWaiting();
+    _closing.Stop();
   }
 
  private:
@@ -69,8 +70,8 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
 
   // The line after the regular ones.
   static std::int32_t GetLineIndex() {
-    const Root& root = Live();
-    return !root.Setup ? 0 : root.Setup->LinesCount.Value();
+    const auto& setup = Live().Setup;
+    return setup ? setup->LinesCount.Value() : 0;
   }
 
   bool IsBattleLoaded() const {
@@ -79,11 +80,9 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
   }
 
   void RequestBattle() {
-    Gameplay* game = GameServices::Game();
-    if (game == nullptr) return;
-    game->BattleActions->GetBattle(_battleId, /*addObserver=*/false, /*onlyForHomeBanner=*/false,
-                                   WhileAlive(this, [this] { OnLoaded(); }),
-                                   WhileAlive(this, [this] { ForceClose(); }));
+    GameServices::Game()->BattleActions->GetBattle(_battleId, /*addObserver=*/false, /*onlyForHomeBanner=*/false,
+                                                   WhileAlive(this, [this] { OnLoaded(); }),
+                                                   WhileAlive(this, [this] { ForceClose(); }));
   }
 
   void SetLoading(bool isLoading) {
@@ -108,7 +107,7 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
     Show({owners.Team2, owners.AddTeam2, _userAvatar2, _heroName2, _addTeam2});
     const std::int64_t end = queries.GetEndTimestamp();
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
-    CloseAt(end);
+    _closing.StartAt(end, WhileAlive(this, [this] { ForceClose(); }));
     SetupTotalScore();
   }
 
@@ -132,22 +131,10 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
     EventThrottler::OncePerFrame<BattleLog>([this] { SetupTotalScore(); }, this);
   }
 
-  void CloseAt(std::int64_t end) {
-    StopWaiting();
-    auto* runner = FindService<ICoroutineRunner>();
-    if (runner == nullptr) return;
-    _closing = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { ForceClose(); }), end,
-                                             GameServices::GetCurrentTimestamp);
-  }
-  void StopWaiting() {
-    auto* runner = _closing ? FindService<ICoroutineRunner>() : nullptr;
-    if (runner != nullptr) runner->Stop(_closing);
-  }
-
   void EnterBattle() {
     const auto battle = FindBattle();
     Close();
-    if (auto* logic = FindService<IBattleLogic>()) logic->OpenBattlePanel(battle, GetLineIndex());
+    GameServices::BattleLogic()->OpenBattlePanel(battle, GetLineIndex());
   }
 
   Ref<AssetImage> _assetImage;
@@ -162,7 +149,7 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
 
   std::int64_t _battleId = 0;
   bool _isLoading = false;
-  SequenceHandle _closing;
+  TimedAction _closing;
 };
 
 TYPE(OvertimeStartedPanel, GamePanel) {

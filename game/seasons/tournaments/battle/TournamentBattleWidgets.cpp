@@ -67,8 +67,7 @@ class BattleObserversCount : public ListeningTo<Component, BattleLog> {
   void OnPropertyChanged(Ref<BattleIdProperty> property) { Setup(property ? property->Value() : 0); }
 
   void UpdateUI() {
-    const Root* root = GameServices::Data();
-    const auto battle = root == nullptr || !_battleId ? nullptr : GetOrDefault(root->BattleLog, *_battleId);
+    const auto battle = _battleId ? GetOrDefault(Live().BattleLog, *_battleId) : nullptr;
     if (battle) {
       Show(BattleExtensions::GetObservesCount(battle.get()));
       return;

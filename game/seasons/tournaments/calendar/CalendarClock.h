@@ -7,6 +7,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/utils/TimedAction.h"
 #include "game/seasons/tournaments/model/Tournaments.h"
 
 namespace Zemlo {
@@ -15,21 +16,16 @@ namespace Zemlo {
 // over in the second after its end.
 class CalendarClock {
  public:
-  CalendarClock() = default;
-  ~CalendarClock() { Stop(); }
-
   void Wait(std::int64_t tournamentId, std::function<void()> action) {
-    Stop();
-    auto* runner = FindService<ICoroutineRunner>();
     const std::int64_t next = NextChange(tournamentId);
-    if (runner == nullptr || next == Never) return;
-    _waiting = runner->ScheduleWithTimestamp(std::move(action), next, GameServices::GetCurrentTimestamp);
+    if (next == Never) {
+      Stop();
+    } else {
+      _waiting.StartAt(next, std::move(action));
+    }
   }
 
-  void Stop() {
-    auto* runner = _waiting ? FindService<ICoroutineRunner>() : nullptr;
-    if (runner != nullptr) runner->Stop(_waiting);
-  }
+  void Stop() { _waiting.Stop(); }
 
  private:
   static constexpr std::int64_t Never = std::numeric_limits<std::int64_t>::max();
@@ -47,7 +43,7 @@ class CalendarClock {
     return next;
   }
 
-  SequenceHandle _waiting;
+  TimedAction _waiting;
 };
 
 }  // namespace Zemlo

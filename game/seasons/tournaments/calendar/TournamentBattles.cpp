@@ -60,9 +60,7 @@ void ScheduledTournamentBattleSlot::Setup(std::int64_t tournamentId,
                                           const std::shared_ptr<ScheduledTournamentBattle>& battle, bool isMyGroup) {
   _battle = battle;
   _battleId = battle ? battle->BattleId.Value() : 0;
-  const Root& root = Live();
-  const auto myGuildId =
-      root.Player && root.Player->GuildId.IsSent() ? std::optional(root.Player->GuildId.Value()) : std::nullopt;
+  const auto myGuildId = MyGuildIdIfSent();
   const auto* tournaments = FindTournaments();
   const bool isMine = tournaments != nullptr && tournaments->IsPlayerParticipate(tournamentId, battle.get());
   const BattleState state = GetState(battle.get());
@@ -174,8 +172,8 @@ void TournamentBattles::Refresh() {
   }
   const auto battles = GetBattles(TournamentsDataProvider::Calendar(*_tournamentId).get());
   _slots->RebuildSlots<ScheduledTournamentBattleSlot>(battles,
-                                                      [&](ScheduledTournamentBattleSlot& slot, const auto& item) {
-                                                        slot.Setup(*_tournamentId, item, /*isMyGroup=*/true);
+                                                      [&](ScheduledTournamentBattleSlot& slot, const auto& battle) {
+                                                        slot.Setup(*_tournamentId, battle, /*isMyGroup=*/true);
                                                       });
   SetStateSafe(_hasBattles, !battles.empty());
   _clock.Wait(*_tournamentId, WhileAlive(this, [this] { Refresh(); }));

@@ -52,9 +52,9 @@ void TournamentBattleSlot::Refresh() {
 
 void TournamentBattleSlot::UpdateBattleState() {
   BattleSlot::UpdateBattleState();
-  const Root& root = Live();
+  const auto& setup = Live().Setup;
   auto* queries = CurrentBattle() ? CurrentBattle()->GetActions<BattleActions>() : nullptr;
-  const std::int32_t regularLines = !root.Setup ? 0 : root.Setup->LinesCount.Value();
+  const std::int32_t regularLines = setup ? setup->LinesCount.Value() : 0;
   SetStateSafe(_isOvertime,
                queries != nullptr && queries->IsOvertime(regularLines, GameServices::GetCurrentTimestamp()));
   UpdateBanner();

@@ -203,8 +203,8 @@ class FutureTournamentsSpawner : public ListeningTo<Component, Tournaments, Tuto
                             : std::vector<std::shared_ptr<Tournament>>();
     const auto refresh = WhileAlive(this, [this] { SetupFutureTournaments(); });
     _futureTournaments->RebuildSlots<FutureTournamentSlot>(
-        future, [&](FutureTournamentSlot& slot, const auto& item) { slot.Setup(item, refresh); });
-    _futureTournamentsSwitch->SetState(!future.empty() && GameServices::Game() != nullptr && !IsAnyTutorialActive());
+        future, [&](FutureTournamentSlot& slot, const auto& tournament) { slot.Setup(tournament, refresh); });
+    _futureTournamentsSwitch->SetState(!future.empty() && !IsAnyTutorialActive());
   }
 
   Ref<Slots> _futureTournaments;

@@ -3,6 +3,7 @@
 #include "game/model/Live.h"
 #include "game/model/Root.h"
 #include "game/model/session/Setup.h"
+#include "game/seasons/season/SeasonData.h"
 #include "game/seasons/tournaments/logic/TournamentsBattleLogicModule.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
 #include "game/seasons/tournaments/model/TournamentExtensions.h"
@@ -53,8 +54,7 @@ void AddMissing(TournamentsBattleLogicModule::HeroTrophies& shelf, const StaticT
 }
 
 std::vector<std::string> TournamentTypes() {
-  const Root* root = DataProvider::CurrentRoot();
-  return SetupExtensions::GetTournamentTypes(root == nullptr ? nullptr : root->Setup.get());
+  return SetupExtensions::GetTournamentTypes(Live().Setup.get());
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ std::vector<std::string> TournamentTypes() {
 TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHeroTrophiesByType(
     std::int64_t heroId) const {
   HeroTrophies shelf;
-  const auto* rewards = TournamentsDataProvider::StaticTournamentRewards();
+  const auto& rewards = TournamentsDataProvider::StaticTournamentRewards();
   for (const std::string& type : TournamentTypes()) {
     const std::vector<Trophy> trophies = TrophiesOf(heroId, type);
     const auto best = std::ranges::min_element(
@@ -70,7 +70,7 @@ TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHero
     if (best != trophies.end()) {
       shelf.push_back(*best);
     } else {
-      const auto reward = rewards == nullptr ? nullptr : rewards->GetAny(type, 1);
+      const auto reward = rewards.GetAny(type, 1);
       AddMissing(shelf, reward.get(), type, reward ? reward->SeasonNo : 0);
     }
   }
@@ -80,22 +80,19 @@ TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHero
 TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHeroTrophiesByType(
     std::int64_t heroId, const std::string& tournamentType) const {
   HeroTrophies shelf;
-  const Root& root = Live();
-  const std::int32_t lastSeason = !root.Season ? 0 : root.Season->No.Value();
-  const auto* rewards = TournamentsDataProvider::StaticTournamentRewards();
+  const std::int32_t lastSeason = CurrentSeasonNo();
+  const auto& rewards = TournamentsDataProvider::StaticTournamentRewards();
   const std::vector<Trophy> trophies = TrophiesOf(heroId, tournamentType);
   std::set<std::int32_t> seasons;  // those with a trophy
   for (const Trophy& trophy : trophies) seasons.insert(trophy->SeasonNo());
-  if (rewards != nullptr) {
-    for (const auto& reward : rewards->GetAll()) seasons.insert(reward->SeasonNo);
-  }
+  for (const auto& reward : rewards.GetAll()) seasons.insert(reward->SeasonNo);
   for (const std::int32_t season : seasons) {
     if (season < 1 || season > lastSeason) continue;
     const auto own = std::ranges::find_if(trophies, [&](const Trophy& one) { return one->SeasonNo() == season; });
     if (own != trophies.end()) {
       shelf.push_back(*own);
-    } else if (rewards != nullptr) {
-      AddMissing(shelf, rewards->Get(tournamentType, 1, season).get(), tournamentType, season);
+    } else {
+      AddMissing(shelf, rewards.Get(tournamentType, 1, season).get(), tournamentType, season);
     }
   }
   return shelf;
@@ -104,15 +101,15 @@ TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHero
 TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHeroTrophiesBySeason(
     std::int64_t heroId, std::int32_t seasonNo) const {
   HeroTrophies shelf;
-  const auto* rewards = TournamentsDataProvider::StaticTournamentRewards();
+  const auto& rewards = TournamentsDataProvider::StaticTournamentRewards();
   for (const std::string& type : TournamentTypes()) {
     std::vector<Trophy> trophies = TrophiesOf(heroId, type);
     std::erase_if(trophies, [&](const Trophy& trophy) { return trophy->SeasonNo() != seasonNo; });
     const auto best = std::ranges::min_element(trophies, {}, [](const Trophy& trophy) { return trophy->Place(); });
     if (best != trophies.end()) {
       shelf.push_back(*best);
-    } else if (rewards != nullptr) {
-      AddMissing(shelf, rewards->Get(type, 1, seasonNo).get(), type, seasonNo);
+    } else {
+      AddMissing(shelf, rewards.Get(type, 1, seasonNo).get(), type, seasonNo);
     }
   }
   return shelf;

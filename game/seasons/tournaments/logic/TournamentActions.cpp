@@ -37,8 +37,8 @@ bool TournamentActions::IsMyBattle() {
 }
 
 std::int64_t TournamentActions::GetPlayerTeamId() {
-  const Root& root = Live();
-  const std::string country = !root.Player ? "" : root.Player->CountryCode.Value();
+  const auto& player = Live().Player;
+  const std::string country = player ? player->CountryCode.Value() : "";
   if (country.empty() || !IsContinentalTournament()) return BattleActions::GetPlayerTeamId();
   // The player's guild may play for another country.
   if (const auto match = Scheduled(); match && match->IsPlayerParticipant(MyPlayerId())) {

@@ -37,10 +37,6 @@ TYPE(VuderiTournamentBattleLogicModule, TournamentsBattleLogicModule) {}
 
 namespace {
 
-std::shared_ptr<Player> FindMe() {
-  return Live().Player;
-}
-
 std::shared_ptr<StaticTournament> StaticTournamentOf(const std::shared_ptr<Battle>& battle) {
   return TournamentsDataProvider::StaticTournament(battle ? battle->EventId.Value() : 0);
 }
@@ -77,8 +73,7 @@ BattleLogicModule::BattleList TournamentsBattleLogicModule::GetBattlesOrder(std:
 }
 
 bool TournamentsBattleLogicModule::IsScheduledForPlayer(std::int64_t battleId) const {
-  Root* root = DataProvider::CurrentRoot();
-  const auto calendars = root == nullptr ? nullptr : root->Get<TournamentBattles>();
+  const auto calendars = Live().Get<TournamentBattles>();
   return calendars && std::ranges::any_of(calendars->Value(), [&](const auto& calendar) {
            const auto battle = calendar.second ? calendar.second->GetByBattleId(battleId) : nullptr;
            return IsPlayerParticipate(calendar.first, battle.get());
@@ -106,12 +101,12 @@ std::vector<Halvik::PanelType> TournamentsBattleLogicModule::GetPanelsToPreload(
 }
 
 bool TournamentsBattleLogicModule::HasSkirmishEnergy() const {
-  const auto player = FindMe();
+  const auto player = Live().Player;
   return player && player->EnergyTournamentSkirmishCanBeClaimed.Value() > 0;
 }
 
 void TournamentsBattleLogicModule::ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) const {
-  const auto player = FindMe();
+  const auto player = Live().Player;
   BattlePtr battle;
   if (!player || !IsSkirmishActive(MyGuildId(), GameServices::GetCurrentTimestamp(), battle)) return;
   const std::int32_t claimable = player->EnergyTournamentSkirmishCanBeClaimed.Value();
@@ -134,8 +129,7 @@ bool TournamentsBattleLogicModule::CanHandle(const ICompetition& competition) co
 
 BattleLogicModule::RollSettings TournamentsBattleLogicModule::GetRollSettings(const BattlePtr& battle) const {
   const auto tournament = StaticTournamentOf(battle);
-  StaticData* data = DataProvider::CurrentStaticData();
-  const auto tables = data == nullptr ? nullptr : data->GameSettings->RollMulReqEnergyTournament.Value();
+  const auto tables = DataProvider::CurrentStaticData()->GameSettings->RollMulReqEnergyTournament.Value();
   if (!tournament || !tables || tables->Value().empty()) return nullptr;
   const auto own = std::ranges::find_if(tables->Value(), [&](const auto& table) {
     return table && table->Values && table->Type.Value() == tournament->Type.Value();
@@ -290,8 +284,8 @@ std::string TournamentsBattleLogicModule::GetCurrentStageBannerName(std::int64_t
 // --- Overtime
 
 std::int64_t TournamentsBattleLogicModule::GetBattle() const {
+  if (!Live().BattleLog) return 0;
   auto* logic = FindService<IBattleLogic>();
-  if (!Live().BattleLog || logic == nullptr) return 0;
   return logic->GetTheNearestBattleByTs(logic->GetAllBattles(BattleType::Tournament));
 }
 

@@ -31,13 +31,12 @@ TYPE(ScheduledTournamentBattle, Bridge) {
   Member("tk2", &ScheduledTournamentBattle::ChatKeyTeam2);
 }
 
-namespace {
-
-std::optional<std::int64_t> MyGuildIdIfAny() {
-  const Root& root = Live();
-  if (!root.Player || !root.Player->GuildId.IsSent()) return {};
-  return root.Player->GuildId.Value();
+ScheduledTournamentBattle::GuildId MyGuildIdIfSent() {
+  const auto& player = Live().Player;
+  return player && player->GuildId.IsSent() ? std::optional(player->GuildId.Value()) : std::nullopt;
 }
+
+namespace {
 
 Team TeamOf(const Primitive<std::string>& countryCode, std::int64_t guildId) {
   return countryCode.IsSent() ? Team::OfCountry(countryCode.Value()) : Team::OfGuild(guildId, /*showCap=*/false);
@@ -71,7 +70,7 @@ bool ScheduledTournamentBattle::IsSwapped(GuildId myGuildId) const {
 }
 
 BattleTeams ScheduledTournamentBattle::GetTeams() const {
-  const GuildId myGuild = MyGuildIdIfAny();
+  const GuildId myGuild = MyGuildIdIfSent();
   Team left = TeamOf(Team1CountryCode, GetGuild1(myGuild));
   Team right = TeamOf(Team2CountryCode, GetGuild2(myGuild));
   std::int64_t mine = myGuild.value_or(0);

@@ -64,6 +64,9 @@ class ScheduledTournamentBattle : public Bridge, public ITimedEvent {
 };
 
 // The calendar of a tournament, in the server's order.
+// The guild of the logged-in player.
+ScheduledTournamentBattle::GuildId MyGuildIdIfSent();
+
 class ScheduledTournamentBattles : public Array<ScheduledTournamentBattle>, public ITimedEventsProvider {
  public:
   using Battle = std::shared_ptr<ScheduledTournamentBattle>;

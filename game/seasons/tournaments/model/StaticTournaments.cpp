@@ -55,8 +55,7 @@ std::string StaticTournament::GetTournamentStageNameTag(std::int32_t stage) {
 }
 
 std::shared_ptr<StaticTrophy> StaticTournamentReward::Trophy() const {
-  StaticData* data = DataProvider::CurrentStaticData();
-  return data == nullptr || !Reward ? nullptr : data->StaticTrophies->Get(Reward->StaticTrophyId);
+  return Reward ? DataProvider::CurrentStaticData()->StaticTrophies->Get(Reward->StaticTrophyId) : nullptr;
 }
 
 StaticTournamentRewards::StaticTournamentRewards(std::string name) : LazyMap(std::move(name)) {

@@ -84,13 +84,12 @@ std::string PlayerTournamentHistory::Name() const {
 }
 
 std::shared_ptr<StaticTrophy> PlayerTournamentHistory::TrophyFor(std::int32_t place) const {
-  const auto* rewards = TournamentsDataProvider::StaticTournamentRewards();
-  if (rewards == nullptr) return nullptr;
+  const auto& rewards = TournamentsDataProvider::StaticTournamentRewards();
   const auto tournament = StaticTournament();
   const std::string type = tournament ? tournament->Type.Value() : "";
-  const auto ofSeason = rewards->Get(type, place, Season);
+  const auto ofSeason = rewards.Get(type, place, Season);
   if (const auto trophy = ofSeason ? ofSeason->Trophy() : nullptr) return trophy;
-  const auto latest = rewards->GetAny(type, place);
+  const auto latest = rewards.GetAny(type, place);
   return latest ? latest->Trophy() : nullptr;
 }
 
@@ -148,13 +147,11 @@ std::shared_ptr<TournamentGroupPhaseTable> TournamentsDataProvider::GroupPhaseTa
 }
 
 std::shared_ptr<StaticTournament> TournamentsDataProvider::StaticTournament(std::int64_t tournamentId) {
-  StaticData* data = DataProvider::CurrentStaticData();
-  return data == nullptr ? nullptr : data->Get<StaticTournaments>().Get(tournamentId);
+  return DataProvider::CurrentStaticData()->Get<StaticTournaments>().Get(tournamentId);
 }
 
-StaticTournamentRewards* TournamentsDataProvider::StaticTournamentRewards() {
-  StaticData* data = DataProvider::CurrentStaticData();
-  return data == nullptr ? nullptr : &data->Get<Zemlo::StaticTournamentRewards>();
+const StaticTournamentRewards& TournamentsDataProvider::StaticTournamentRewards() {
+  return DataProvider::CurrentStaticData()->Get<Zemlo::StaticTournamentRewards>();
 }
 
 }  // namespace Zemlo

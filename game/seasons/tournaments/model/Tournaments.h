@@ -128,7 +128,7 @@ struct TournamentsDataProvider {
   static std::shared_ptr<PlayerTournamentsHistory> HistoryOf(std::int64_t playerId);
   static std::shared_ptr<TournamentGroupPhaseTable> GroupPhaseTable(std::int64_t tournamentId);
   static std::shared_ptr<Zemlo::StaticTournament> StaticTournament(std::int64_t tournamentId);
-  static Zemlo::StaticTournamentRewards* StaticTournamentRewards();
+  static const Zemlo::StaticTournamentRewards& StaticTournamentRewards();
 };
 
 }  // namespace Zemlo

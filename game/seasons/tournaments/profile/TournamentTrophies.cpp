@@ -40,7 +40,7 @@ class TournamentTrophiesView : public Component {
   void Setup(const std::string& type, const HeroTrophiesProvider::Trophies& trophies) {
     _textSetter->Setup(TournamentTags::TrophiesOfType(type), "");
     _textSetter->SetText("");
-    _slots->RebuildSlots<HeroTrophy>(trophies, [&](HeroTrophy& slot, const auto& item) { slot.Setup(item.get()); });
+    _slots->RebuildSlots<HeroTrophy>(trophies, [](HeroTrophy& slot, const auto& trophy) { slot.Setup(trophy.get()); });
   }
 
  private:
@@ -75,9 +75,8 @@ class TournamentTrophiesByTypeView : public Collectable {
   }
 
   void Refresh() {
-    const Root* root = GameServices::Data();
     std::size_t row = 0;
-    for (const std::string& type : SetupExtensions::GetTournamentTypes(root == nullptr ? nullptr : root->Setup.get())) {
+    for (const std::string& type : SetupExtensions::GetTournamentTypes(Live().Setup.get())) {
       const auto trophies = _trophiesProviders->Get(_heroId, type);
       if (trophies.empty()) continue;
       if (row == _cache.size()) {
@@ -120,8 +119,8 @@ class ChatTabCountryName : public Component {
   friend struct ChatTabCountryNameType;
 
   void OnEnable() override {
-    const Root& root = Live();
-    const std::string code = !root.Player ? "" : root.Player->CountryCode.Value();
+    const auto& player = Live().Player;
+    const std::string code = player ? player->CountryCode.Value() : "";
     _label->Setup("T_" + code, code);
     _label->SetText();
   }

@@ -80,18 +80,12 @@ class TournamentResultPanel : public ListeningTo<HomePopup, Guilds> {
     _guildCountryFlag->Host().SetActive(true);
     _guildCountryFlag->Setup(guild.get());
     if (_banner) _banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
-    const Gameplay* game = GameServices::Game();
-    if (guild || guildId == 0 || game == nullptr || std::exchange(_isGuildRequested, true)) return;
-    game->GuildActions->GetGuildInfo(guildId, {});
+    if (guild || guildId == 0 || std::exchange(_isGuildRequested, true)) return;
+    GameServices::Game()->GuildActions->GetGuildInfo(guildId, {});
   }
 
-  // What the gift brings flies to its counters from the place where the popup showed it.
   void Claim() {
-    const Vector2 from = _rewards->Host().Rect().WorldPosition();
-    const auto gift = std::exchange(_gift, nullptr);
-    if (const Gameplay* game = GameServices::Game(); game != nullptr && gift) {
-      game->GuildActions->CollectGift(gift->Id, [from](ServerAnswer answer) { HeldRewards(answer).Release(from); });
-    }
+    CollectShownGift(std::exchange(_gift, nullptr), _rewards->Host().Rect().WorldPosition());
     ForceClose();
   }
 
@@ -154,9 +148,8 @@ class TournamentFinishedRewardsPanel : public TournamentResultPanel {
     const std::int32_t place = gift == nullptr ? 0 : gift->PlaceNo.Value();
     _place->SetText(place);
     _placeSwitch->SetState(std::clamp(place, 0, LastPlaceWithOwnState));
-    const StaticData* data = GameServices::StaticData();
-    const auto trophy =
-        data == nullptr || gift == nullptr ? nullptr : data->StaticTrophies->Get(gift->RewardTrophyId.Value());
+    const auto& trophies = GameServices::StaticData()->StaticTrophies;
+    const auto trophy = gift == nullptr ? nullptr : trophies->Get(gift->RewardTrophyId.Value());
     _trophyImageAsset->LoadAssetAsync(trophy ? trophy->AssetId : 0, [this](const std::shared_ptr<Sprite>& sprite) {
       for (const auto& image : _trophies) {
         if (image) image->SetSprite(sprite);

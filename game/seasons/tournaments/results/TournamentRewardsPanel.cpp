@@ -4,6 +4,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/flow/GameServices.h"
+#include "game/seasons/season/SeasonData.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
 #include "game/seasons/tournaments/logic/TournamentsPanelType.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
@@ -64,14 +65,12 @@ class TournamentRewardsPanel : public ConfiguredPanel<TournamentRewardsPanelConf
   void Refresh() {
     const auto kind = TournamentsDataProvider::StaticTournament(_tournamentId);
     const std::string type = kind ? kind->Type.Value() : "";
-    const Root& root = Live();
-    const std::int32_t season = !root.Season ? 0 : root.Season->No.Value();
-    const auto* rewards = TournamentsDataProvider::StaticTournamentRewards();
+    const auto& rewards = TournamentsDataProvider::StaticTournamentRewards();
     std::int32_t place = 0;
     for (const auto& slot : _rewards) {
       ++place;
       if (!slot) continue;
-      const auto reward = rewards == nullptr ? nullptr : rewards->Get(type, place, season);
+      const auto reward = rewards.Get(type, place, CurrentSeasonNo());
       if (reward) slot->SetupRewards(*reward, place);
       slot->Host().SetActive(reward != nullptr);
     }
