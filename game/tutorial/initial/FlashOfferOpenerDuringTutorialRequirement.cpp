@@ -8,9 +8,8 @@ namespace Zemlo {
 class FlashOfferOpenerDuringTutorialRequirement : public FlashOfferOpenerRequirement {
  public:
   bool IsMet() override {
-    const auto* tutorials = FindService<TutorialManager>();
-    const bool isActive = tutorials != nullptr && tutorials->IsAnyTutorialActive();
-    const bool isMet = !isActive || (tutorials->CurrentStep() && tutorials->CurrentStep()->CanShowEnergyInfoOnHome);
+    const auto step = RunningStep();
+    const bool isMet = !RunningTutorial() || (step && step->CanShowEnergyInfoOnHome);
     _debugValue = isMet ? "is met: True" : "is met: False";
     return isMet;
   }

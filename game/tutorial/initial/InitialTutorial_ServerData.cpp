@@ -26,8 +26,7 @@ void MergeInto(std::shared_ptr<T>& live, const std::string& json) {
 }  // namespace
 
 void InitialTutorial_ServerData::Setup() {
-  Root* root = DataProvider::CurrentRoot();
-  if (root == nullptr) return;
+  Root& root = *DataProvider::CurrentRoot();
   const std::string memberName = ToJson(ClientStringsExt::Translate("T_DUMMY"));
   std::string members, players;
   for (int index = 0; index < MemberCount; ++index) {
@@ -37,9 +36,9 @@ void InitialTutorial_ServerData::Setup() {
     players += separator + Format(R"("{0}":{{"name":{1},"guild":{2}}})", id, memberName, GuildId);
   }
   const std::string name = ToJson(ClientStringsExt::Translate("T_TUTORIAL_BAND_OF_DUMMIES"));
-  MergeInto(root->PlayersInfo, "{" + players + "}");
-  MergeInto(root->Guilds, Format(R"({{"{0}":{{"n":{1},"p":999,"banner":[1,2,2,2,1,2],"members":{{{2}}}}}}})", GuildId,
-                                 name, members));
+  MergeInto(root.PlayersInfo, "{" + players + "}");
+  MergeInto(root.Guilds, Format(R"({{"{0}":{{"n":{1},"p":999,"banner":[1,2,2,2,1,2],"members":{{{2}}}}}}})", GuildId,
+                                name, members));
 }
 
 }  // namespace Zemlo

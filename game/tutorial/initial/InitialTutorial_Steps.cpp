@@ -67,9 +67,7 @@ std::function<std::int64_t()> GoalOf(std::int64_t battleId) {
 }
 
 bool HasTrainingReward() {
-  const Gameplay* game = GameServices::Game();
-  return game != nullptr && game->GiftsInventory &&
-         game->GiftsInventory->GetFirstGiftOrDefault(GiftGroup::TrainingFinished) != nullptr;
+  return GameServices::Game()->GiftsInventory->GetFirstGiftOrDefault(GiftGroup::TrainingFinished) != nullptr;
 }
 
 }  // namespace

@@ -21,9 +21,7 @@ class VuderiTutorialAttackRewardPresenter : public AttackRewardPresenter {
   Halvik::PanelType AttackType() const override { return _attackType; }
 
   PanelConfigPtr CreateConfig(const RollResultEventData& data, std::function<void()> onFinish) const override {
-    const auto* tutorials = FindService<TutorialManager>();
-    const auto tutorial =
-        tutorials == nullptr ? nullptr : std::dynamic_pointer_cast<ZeroraZuduvezEzavediz>(tutorials->CurrentTutorial());
+    const auto tutorial = std::dynamic_pointer_cast<ZeroraZuduvezEzavediz>(RunningTutorial());
     if (!tutorial) return nullptr;
     const std::int64_t battleId = data.BattleId.value_or(0);
     const Halvik::PanelType panel =

@@ -246,4 +246,16 @@ void TutorialManager::ChangeRollBlockerState(bool isOn) {
   _rollBlockerSwitch->SetState(isOn);
 }
 
+// --- Access
+
+std::shared_ptr<Tutorial> RunningTutorial() {
+  const auto* tutorials = FindService<TutorialManager>();
+  return tutorials == nullptr ? nullptr : tutorials->CurrentTutorial();
+}
+
+std::shared_ptr<TutorialStep> RunningStep() {
+  const auto* tutorials = FindService<TutorialManager>();
+  return tutorials == nullptr ? nullptr : tutorials->CurrentStep();
+}
+
 }  // namespace Zemlo

@@ -101,4 +101,8 @@ class TutorialManager : public Component, public ITutorialManager, public IEvent
   bool _shouldWait = false;
 };
 
+// The tutorial that is being played, and its current step. Null if there is none.
+std::shared_ptr<Tutorial> RunningTutorial();
+std::shared_ptr<TutorialStep> RunningStep();
+
 }  // namespace Zemlo

@@ -18,9 +18,8 @@ class ResetPlayerEnergyTimer : public ListeningTo<Component, TutorialStepChanged
   void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
 
   static void Refresh() {
-    const Gameplay* game = GameServices::Game();
-    if (game != nullptr && IsWithoutEnergy() && IsEnergyFar() && IsInThirdTraining()) {
-      game->BattleActions->ResetPlayerEnergyTimer();
+    if (IsWithoutEnergy() && IsEnergyFar() && IsInThirdTraining()) {
+      GameServices::Game()->BattleActions->ResetPlayerEnergyTimer();
     }
   }
 
@@ -29,18 +28,17 @@ class ResetPlayerEnergyTimer : public ListeningTo<Component, TutorialStepChanged
   static constexpr std::int32_t ThirdTraining = 3;
 
   static bool IsWithoutEnergy() {
-    const Root& root = Live();
-    return !root.Player || root.Player->Energy.Value() <= 0;
+    const auto& player = Live().Player;
+    return !player || player->Energy.Value() <= 0;
   }
   static bool IsEnergyFar() {
     const auto* energy = FindService<PlayerHandler>();
     return energy != nullptr && energy->NextEnergyTimestamp() >= GameServices::GetCurrentTimestamp() + SecondsInMonth;
   }
   static bool IsInThirdTraining() {
-    const auto* tutorials = FindService<TutorialManager>();
-    return tutorials != nullptr && std::dynamic_pointer_cast<InitialTutorialBase>(tutorials->CurrentTutorial()) &&
-           tutorials->CurrentStep() && tutorials->CurrentStep()->BattleNo == ThirdTraining &&
-           !Trainings::AchievedGoal(-ThirdTraining);
+    const auto step = RunningStep();
+    return std::dynamic_pointer_cast<InitialTutorialBase>(RunningTutorial()) && step &&
+           step->BattleNo == ThirdTraining && !Trainings::AchievedGoal(-ThirdTraining);
   }
 };
 

@@ -12,10 +12,9 @@ class TutorialHeroCreation : public PlayerNamePanel {
 
   // The name of the account with which the player has signed in, or else the server's choice.
   std::string InitialName() const override {
-    const LocalDataManager* localData = GameServices::LocalData();
-    const std::string accountName = localData == nullptr ? "" : localData->SocialLoginUserName->Get();
-    const Root& root = Live();
-    return !accountName.empty() || !root.Player ? accountName : root.Player->Name.Value();
+    const std::string accountName = GameServices::LocalData()->SocialLoginUserName->Get();
+    const auto& player = Live().Player;
+    return !accountName.empty() || !player ? accountName : player->Name.Value();
   }
   void OnNameSaved() override { _tutorialTag->OnClick(); }
 

@@ -32,8 +32,8 @@ void ShowPlain(TextSetter& text, const std::string& shown) {
 }
 
 std::string MyName() {
-  const Root& root = Live();
-  return !root.Player ? "" : root.Player->Name.Value();
+  const auto& player = Live().Player;
+  return player ? player->Name.Value() : "";
 }
 
 std::string MyGuildName() {

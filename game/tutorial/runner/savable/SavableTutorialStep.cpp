@@ -26,11 +26,8 @@ void ReleaseStepInNextFrame() {
 
 // Ends the step after the promise settles, also if it fails. By then, another tutorial may be running.
 void ReleaseStepAfter(const Promise<>& promise) {
-  const auto* tutorials = FindService<TutorialManager>();
-  const std::weak_ptr<Tutorial> tutorial = tutorials == nullptr ? nullptr : tutorials->CurrentTutorial();
-  promise.Finally([tutorial] {
-    const auto* current = FindService<TutorialManager>();
-    if (current != nullptr && current->CurrentTutorial() == tutorial.lock()) ReleaseStepInNextFrame();
+  promise.Finally([tutorial = std::weak_ptr(RunningTutorial())] {
+    if (RunningTutorial() == tutorial.lock()) ReleaseStepInNextFrame();
   });
 }
 

@@ -38,7 +38,7 @@ class SkipTutorialButtonDevTool : public RefreshedOn<Component, TutorialStepChan
   void Decline() { ChangeActive(_confirmPanel, false); }
   void Confirm() {
     Decline();
-    if (const Gameplay* game = GameServices::Game()) game->PlayerActions->SkipTutorial({});
+    GameServices::Game()->PlayerActions->SkipTutorial({});
   }
 
   Ref<MultiSwitch> _switch;

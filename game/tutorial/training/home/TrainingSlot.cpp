@@ -14,44 +14,24 @@
 namespace Zemlo {
 
 // The way into a training battle. It can be locked below a level, and closes when the tutorial has finished the battle.
-class TrainingSlot : public ListeningTo<Component, Player, TutorialStepChangedDataSet> {
- public:
-  void OnEvent(Player&) override { Setup(); }
-  void OnEvent(TutorialStepChangedDataSet&) override { Setup(); }
-
- protected:
-  void OnEnable() override {
-    if (!_levelLockEnabledSwitch) return;
-    ListeningWhileEnabled::OnEnable();
-    Setup();
-  }
-  void OnDisable() override {
-    if (!_levelLockEnabledSwitch) return;
-    ListeningWhileEnabled::OnDisable();
-  }
-
- private:
+class TrainingSlot : public RefreshedOn<Component, Player, TutorialStepChangedDataSet> {
   friend struct TrainingSlotType;
   enum class LockState { Open, Locked, Finished };
 
-  void Setup() {
-    const Root& root = Live();
-    const std::int32_t level = !root.Player ? 1 : root.Player->Level.Value();
+  void Refresh() override {
+    if (!_levelLockEnabledSwitch) return;
+    const auto& player = Live().Player;
+    const std::int32_t level = player ? player->Level.Value() : 1;
     SetStateSafe(_levelLockEnabledSwitch, IsFinished()        ? LockState::Finished
                                           : level < _minLevel ? LockState::Locked
                                                               : LockState::Open);
     SetStateSafe(_trainingNoSwitch, static_cast<int>(std::abs(_trainingId)));
   }
 
-  bool IsFinished() const {
-    const auto* trainings = FindService<TutorialTrainingInfoService>();
-    return IsAnyTutorialActive() && trainings != nullptr && trainings->CurrentTrainingBattle() > std::abs(_trainingId);
-  }
+  bool IsFinished() const { return IsAnyTutorialActive() && CurrentTrainingBattle() > std::abs(_trainingId); }
 
   void EnterBattle() {
-    const auto* tutorials = FindService<TutorialManager>();
-    const auto initial =
-        tutorials == nullptr ? nullptr : std::dynamic_pointer_cast<IInitialTutorial>(tutorials->CurrentTutorial());
+    const auto initial = std::dynamic_pointer_cast<IInitialTutorial>(RunningTutorial());
     PanelsManager::Show(initial ? initial->BattlePanelType() : TutorialPanelType::TrainingPanel,
                         std::make_shared<TrainingPanelConfig>(_trainingId));
   }

@@ -30,18 +30,8 @@ namespace {
 
 constexpr std::string_view LimitedTutorial = "Initial_WV";  // the server can limit its rolls
 
-TutorialStep* CurrentStep() {
-  const auto* tutorials = FindService<TutorialManager>();
-  return tutorials == nullptr ? nullptr : tutorials->CurrentStep().get();
-}
-
-std::shared_ptr<Tutorial> CurrentTutorial() {
-  const auto* tutorials = FindService<TutorialManager>();
-  return tutorials == nullptr ? nullptr : tutorials->CurrentTutorial();
-}
-
 bool IsBeyondLimit(std::int32_t stepNo) {
-  const auto tutorial = CurrentTutorial();
+  const auto tutorial = RunningTutorial();
   const auto limit = TutorialRoot::TutorialBattleMaxSteps();
   return tutorial && tutorial->Type() == LimitedTutorial && limit && limit->Value() > 0 && limit->Value() < stepNo;
 }
@@ -64,9 +54,7 @@ bool TrainingPlayButton::IsOver() const {
 
 void TrainingPlayButton::OnEnable() {
   PlayButton::OnEnable();
-  const auto* trainings = FindService<TutorialTrainingInfoService>();
-  _isAutoHoldFeatureEnabled = IsSettingOn(&StaticGameSettings::TutorialAutoRollEnabled) && trainings != nullptr &&
-                              trainings->CurrentTrainingBattle() > 1;
+  _isAutoHoldFeatureEnabled = IsSettingOn(&StaticGameSettings::TutorialAutoRollEnabled) && CurrentTrainingBattle() > 1;
 }
 
 void TrainingPlayButton::OnDisable() {
@@ -85,8 +73,8 @@ bool TrainingPlayButton::CanPlay() {
   }
   if (Trainings::AchievedGoal(*BattleId)) EndAutoMode();
   if (IsOver()) return false;
-  const TutorialStep* step = CurrentStep();
-  if (step != nullptr && step->BlockInputOnStartRolling && PlayClock::IsCovered(*this)) {
+  const auto step = RunningStep();
+  if (step && step->BlockInputOnStartRolling && PlayClock::IsCovered(*this)) {
     EndAutoMode();
     return false;
   }
@@ -94,8 +82,8 @@ bool TrainingPlayButton::CanPlay() {
 }
 
 void TrainingPlayButton::ShowEnergyInfo() {
-  const TutorialStep* step = CurrentStep();
-  if (step != nullptr && step->ShowEnergyInfo && !std::exchange(_energyInfoDisplayed, true) &&
+  const auto step = RunningStep();
+  if (step && step->ShowEnergyInfo && !std::exchange(_energyInfoDisplayed, true) &&
       PanelsManager::Show(PanelType::EnergyRefillInfoPopup)) {
     return;
   }
@@ -105,14 +93,13 @@ void TrainingPlayButton::ShowEnergyInfo() {
 }
 
 bool TrainingPlayButton::Run() {
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr || FindService<TutorialManager>() == nullptr || !CanPlay()) return false;
-  const TutorialStep* step = CurrentStep();
-  if (step != nullptr && step->BlockInputOnStartRolling) BlockInput(true);
+  if (FindService<TutorialManager>() == nullptr || !CanPlay()) return false;
+  const auto step = RunningStep();
+  if (step && step->BlockInputOnStartRolling) BlockInput(true);
   SendStatsUpdateDelay = true;
-  const auto tutorial = CurrentTutorial();
+  const auto tutorial = RunningTutorial();
   const int number = ++RollNumber;
-  const bool isSent = game->BattleActions->TrainingRollDices(
+  const bool isSent = GameServices::Game()->BattleActions->TrainingRollDices(
       Multiplier(), static_cast<std::int32_t>(std::abs(*BattleId)), Trainings::StepNo(*BattleId), IsAutoMode(),
       tutorial ? tutorial->Version() : -1,
       WhileAlive(this,

@@ -40,16 +40,14 @@ std::int32_t TutorialTrainingInfoService::CurrentTrainingBattle() const {
 namespace {
 
 ITrainingCrits* FindCrits() {
-  const auto* tutorials = FindService<TutorialManager>();
-  return tutorials == nullptr ? nullptr : dynamic_cast<ITrainingCrits*>(tutorials->CurrentTutorial().get());
+  return dynamic_cast<ITrainingCrits*>(RunningTutorial().get());
 }
+}  // namespace
 
 std::int32_t CurrentTrainingBattle() {
   const auto* trainings = FindService<TutorialTrainingInfoService>();
   return trainings == nullptr ? 0 : trainings->CurrentTrainingBattle();
 }
-
-}  // namespace
 
 std::int32_t TutorialTrainingInfoService::GetCritViewNo(std::int32_t trainingNo, std::int32_t rollNo,
                                                         const Halvik::PanelType& panel) const {
@@ -67,18 +65,10 @@ std::vector<ICritTrainings::Fighter> TutorialTrainingInfoService::GetFighters(st
 }
 
 // A switch with the number of the tutorial's current training battle.
-class TutorialTrainingNoSwitch : public ListeningTo<Component, TutorialStepChangedDataSet> {
- public:
-  void OnEvent(TutorialStepChangedDataSet&) override { _trainingNoSwitch->SetState(CurrentTrainingBattle()); }
-
- protected:
-  void OnEnable() override {
-    ListeningWhileEnabled::OnEnable();
-    _trainingNoSwitch->SetState(CurrentTrainingBattle());
-  }
-
- private:
+class TutorialTrainingNoSwitch : public RefreshedOn<Component, TutorialStepChangedDataSet> {
   friend struct TutorialTrainingNoSwitchType;
+
+  void Refresh() override { _trainingNoSwitch->SetState(CurrentTrainingBattle()); }
 
   Ref<MultiSwitch> _trainingNoSwitch;
 };

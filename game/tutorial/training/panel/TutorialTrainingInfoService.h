@@ -29,4 +29,7 @@ class TutorialTrainingInfoService : public Component, public ICritTrainings {
   std::vector<std::int32_t> _trainingBattlesStepBounds;
 };
 
+// The number of the tutorial's current training battle, or 0 if there is none.
+std::int32_t CurrentTrainingBattle();
+
 }  // namespace Zemlo

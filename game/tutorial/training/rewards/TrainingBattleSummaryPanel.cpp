@@ -22,8 +22,7 @@ class TrainingBattleSummaryPanel : public ConfiguredPanel<TrainingBattleSummaryP
     SetStateSafe(_trainingSwitch, config.TrainingNo);
     _info->SetText(config.TrainingNo);
     _title->SetText(config.TrainingNo);
-    const Root& root = Live();
-    const auto gift = !root.Gifts ? nullptr : root.Gifts->Get(config.GiftId);
+    const auto gift = GetOrDefault(Live().Gifts, config.GiftId);
     ShowItem(_energyItem, std::make_shared<EnergyConfig>(AmountOf(gift.get(), GiftType::Energy)));
     ShowItem(_xpItem, std::make_shared<XpConfig>(AmountOf(gift.get(), GiftType::Xp)));
   }
@@ -43,23 +42,21 @@ class TrainingBattleSummaryPanel : public ConfiguredPanel<TrainingBattleSummaryP
 
   // The answer to a claim can get lost with the connection. Then there is nothing left to claim.
   void RequestRefreshedData() override {
-    const Root* root = GameServices::Data();
-    if (root == nullptr || GetOrDefault(root->Gifts, CurrentConfig().GiftId)) return;
+    if (GetOrDefault(Live().Gifts, CurrentConfig().GiftId)) return;
     _claimed.Invoke();
     Close();
   }
 
   // The level-up panel may follow.
   void Claim() {
-    const Gameplay* game = GameServices::Game();
-    if (game == nullptr || CurrentConfig().GiftId < 1) return;
+    if (CurrentConfig().GiftId < 1) return;
     const auto onSuccess = [this](ServerAnswer answer) {
       HeldRewards(answer).Release(_energyItem->Host().Rect().WorldPosition(), _xpItem->Host().Rect().WorldPosition(),
                                   Host().Rect().WorldPosition());
       _claimed.Invoke();
       Close();
     };
-    game->GuildActions->CollectGift(CurrentConfig().GiftId, WhileAlive(this, onSuccess));
+    GameServices::Game()->GuildActions->CollectGift(CurrentConfig().GiftId, WhileAlive(this, onSuccess));
   }
 
   Ref<ItemSpawner> _xpItem;  // each in a parent of its own, which is hidden without the reward

@@ -18,8 +18,7 @@ class TrainingRewardSlot : public Component {
  public:
   void Setup(const Gift& gift) {
     _giftId = gift.Id;
-    const auto* trainings = FindService<TutorialTrainingInfoService>();
-    _giftTrainingNo = trainings == nullptr ? 0 : std::max(trainings->CurrentTrainingBattle() - 1, 0);
+    _giftTrainingNo = std::max(CurrentTrainingBattle() - 1, 0);
     _trainingNoSwitch->SetState(_giftTrainingNo);
   }
 
@@ -47,10 +46,7 @@ class TrainingRewards : public RefreshedOn<Component, Gifts> {
   friend struct TrainingRewardsType;
 
   void Refresh() override {
-    const Gameplay* game = GameServices::Game();
-    const auto gift = game == nullptr || !game->GiftsInventory
-                          ? nullptr
-                          : game->GiftsInventory->GetFirstGiftOrDefault(GiftGroup::TrainingFinished);
+    const auto gift = GameServices::Game()->GiftsInventory->GetFirstGiftOrDefault(GiftGroup::TrainingFinished);
     _giftPendingSwitch->SetState(gift != nullptr);
     if (gift) _slot->Setup(*gift);
   }
