@@ -121,8 +121,8 @@ TEST_F(TrainingBattleTest, ARollCountsWhileAnotherScreenCoversIt) {
   Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Hold();
   Release();
-  Open(VuderiPanelType::HomePanelTraining);
   EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 0);
+  Open(VuderiPanelType::HomePanelTraining);
   Settle();
   ASSERT_TRUE(FramesUntil([] { return Trainings::PlayButtonStepNo(-1) == 4; }));
   Play(0.2);
