@@ -2,7 +2,6 @@
 
 #include "engine/space/Collider.h"
 #include "engine/space/SpaceTransform.h"
-#include "framework/core/FindService.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelStateController.h"
@@ -23,9 +22,8 @@ ArmyController::ArmyController(IArmyView& view)
     : _units(view.UnitsComparer()), _inactiveUnits(OppositeOf(view.UnitsComparer())), _view(view) {
   _view.OnScoreChanged().Subscribe(this, &ArmyController::OnScoreChanged);
   _view.EncounterActiveStateChanged().Subscribe(this, &ArmyController::OnEncounterStateChanged);
-  auto* game = FindService<Controller::Game>();
-  if (game != nullptr && game->LevelState() != nullptr) {
-    game->LevelState()->GameStateChangedEvent().Subscribe(this, &ArmyController::OnLevelStateChanged);
+  if (auto* state = FindInGame(&Controller::Game::LevelState)) {
+    state->GameStateChangedEvent().Subscribe(this, &ArmyController::OnLevelStateChanged);
   }
 }
 

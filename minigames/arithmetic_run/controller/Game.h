@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/core/FindService.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "minigames/arithmetic_run/controller/ArithmeticRunController.h"
 #include "minigames/arithmetic_run/controller/IArithmeticRunGame.h"
@@ -102,5 +103,12 @@ class Game : public Component, public IArithmeticRunGame {
 };
 
 }  // namespace Controller
+
+// What the getter gives for the running game; null without one. Example: FindInGame(&Controller::Game::Player).
+template <typename T>
+T* FindInGame(T* (Controller::Game::*getter)() const) {
+  const auto* game = FindService<Controller::Game>();
+  return game == nullptr ? nullptr : (game->*getter)();
+}
 
 }  // namespace Zemlo::ArithmeticRun

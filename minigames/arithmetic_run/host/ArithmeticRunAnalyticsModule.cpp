@@ -10,7 +10,6 @@ namespace Zemlo::ArithmeticRun {
 
 void ArithmeticRunAnalyticsModule::ProcessEvent(const Controller::Analytics::IAnalyticsEvent& analyticsEvent) {
   const auto* game = GameServices::Game();
-  if (game == nullptr) return;
   const AnalyticsActions::Parameters parameters(analyticsEvent.Parameters().begin(), analyticsEvent.Parameters().end());
   if (analyticsEvent.Name() == "state") {
     game->AnalyticsActions->SendBiArithmeticRunTutorialMessage(parameters, IsAnyTutorialActive());

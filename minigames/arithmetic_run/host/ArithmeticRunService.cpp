@@ -34,10 +34,9 @@ std::shared_ptr<const IStaticLevel> ArithmeticRunService::LevelAt(int index) con
 void ArithmeticRunService::RunLevel(std::string_view levelId, bool closeGameOnFinished, bool showInstructions,
                                     std::function<void()> onFinished) {
   std::shared_ptr<const IStaticLevel> level;
-  for (int index = 0; index < std::ssize(_levels) && (!level || level->Id() != levelId); ++index) {
-    level = LevelAt(index);
+  for (int index = 0; index < std::ssize(_levels) && !level; ++index) {
+    if (auto candidate = LevelAt(index); candidate->Id() == levelId) level = std::move(candidate);
   }
-  if (level && level->Id() != levelId) level = nullptr;
   RunOwnLevel(std::move(level), closeGameOnFinished, showInstructions, std::move(onFinished));
 }
 
@@ -48,17 +47,10 @@ void ArithmeticRunService::RunLevel(int levelIndex, bool closeGameOnFinished, bo
 
 void ArithmeticRunService::RunOwnLevel(std::shared_ptr<const IStaticLevel> level, bool closeGameOnFinished,
                                        bool showInstructions, std::function<void()> onFinished) {
-  if (!level) {
-    Services::Log()->Error("the run has no such level");
-    return;
-  }
   auto config = std::make_shared<ArithmeticRunMainPanelConfig>();
-  config->Levels = {std::move(level)};
-  config->ClosePanelOnAllLevelsFinished = closeGameOnFinished;
-  config->SendAnalytics = true;
   if (!showInstructions) config->CustomOnBeforeLevelStartAction = [](const auto& startLevel) { startLevel(); };
   config->CustomOnAllLevelsFinishedAction = std::move(onFinished);
-  RunLevel(std::move(config));
+  RunSingleLevel(std::move(level), closeGameOnFinished, std::move(config));
 }
 
 void ArithmeticRunService::RunLevel(int levelIndex, ArithmeticRunLevelRunner::OnBeforeLevelStart onBeforeLevelStart,
@@ -72,16 +64,21 @@ void ArithmeticRunService::RunLevel(std::shared_ptr<const IStaticLevel> level,
                                     ArithmeticRunLevelRunner::OnBeforeLevelStart onBeforeLevelStart,
                                     ArithmeticRunLevelRunner::OnLevelFinished onLevelFinished, bool closeGameOnFinished,
                                     bool /*showInstructions*/) {
+  auto config = std::make_shared<ArithmeticRunMainPanelConfig>();
+  config->CustomOnBeforeLevelStartAction = std::move(onBeforeLevelStart);
+  config->CustomOnLevelFinishedAction = std::move(onLevelFinished);
+  RunSingleLevel(std::move(level), closeGameOnFinished, std::move(config));
+}
+
+void ArithmeticRunService::RunSingleLevel(std::shared_ptr<const IStaticLevel> level, bool closeGameOnFinished,
+                                          std::shared_ptr<ArithmeticRunMainPanelConfig> config) {
   if (!level) {
     Services::Log()->Error("the run has no such level");
     return;
   }
-  auto config = std::make_shared<ArithmeticRunMainPanelConfig>();
   config->Levels = {std::move(level)};
   config->ClosePanelOnAllLevelsFinished = closeGameOnFinished;
   config->SendAnalytics = true;
-  config->CustomOnBeforeLevelStartAction = std::move(onBeforeLevelStart);
-  config->CustomOnLevelFinishedAction = std::move(onLevelFinished);
   RunLevel(std::move(config));
 }
 

@@ -49,6 +49,8 @@ class ArithmeticRunService : public Component, public IArithmeticLevelRunner {
   std::shared_ptr<const IStaticLevel> LevelAt(int index) const;  // null if there is none
   void RunOwnLevel(std::shared_ptr<const IStaticLevel> level, bool closeGameOnFinished, bool showInstructions,
                    std::function<void()> onFinished);
+  void RunSingleLevel(std::shared_ptr<const IStaticLevel> level, bool closeGameOnFinished,
+                      std::shared_ptr<ArithmeticRunMainPanelConfig> config);
   Sequence ShowWhenClosed(std::shared_ptr<ArithmeticRunMainPanelConfig> config);
 
   std::vector<std::string> _levels;  // paths in content/settings

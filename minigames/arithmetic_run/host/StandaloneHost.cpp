@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
-#include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/PrefabsPools.h"
 

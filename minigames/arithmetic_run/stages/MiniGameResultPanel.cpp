@@ -41,9 +41,7 @@ void MiniGameArithmeticRunLevelResultPanel::OnSetup(const Config& config, int ta
   _claim.reset();
   // It is unknown if the player has missed the result and only collects the reward now.
   if (_score) _score->SetActive(config.LevelResult.Result == LevelResult::Victory && config.LevelResult.Score > 0);
-  const auto* game = GameServices::Game();
-  _rewardGifts = game != nullptr && game->GiftsInventory ? game->GiftsInventory->GetGifts(GiftGroup::ArithmeticRun)
-                                                         : GiftsInventory::List();
+  _rewardGifts = GameServices::Game()->GiftsInventory->GetGifts(GiftGroup::ArithmeticRun);
   ItemConfigs rewards;
   for (const auto& gift : _rewardGifts) std::ranges::copy(gift->GetRewards(), std::back_inserter(rewards));
   rewards = Parts::ItemsUtils::CombineItems(rewards);
@@ -62,16 +60,14 @@ void MiniGameArithmeticRunLevelResultPanel::Close(LevelFinishedContextAction act
 
 Promise<> MiniGameArithmeticRunLevelResultPanel::ClaimRewards() {
   std::vector<std::int64_t> ids;
-  const Root* root = GameServices::Data();
   for (const auto& gift : _rewardGifts) {
     // The answer to an earlier claim may have got lost after the server had handed the gift over.
-    if (root != nullptr && GetOrDefault(root->Gifts, gift->Id)) ids.push_back(gift->Id);
+    if (GetOrDefault(Live().Gifts, gift->Id)) ids.push_back(gift->Id);
   }
-  const auto* game = GameServices::Game();
-  if (ids.empty() || game == nullptr) return Promise<>::Resolved();
+  if (ids.empty()) return Promise<>::Resolved();
   const Promise<> claim;
   _claim = claim;
-  game->GuildActions->CollectGifts(
+  GameServices::Game()->GuildActions->CollectGifts(
       ids,
       std::make_shared<ExtendedGiftCollectingStrategy>(Vector2{}, /*finishCurrencyAnimationsBeforeChestOpening=*/true),
       [claim](ServerAnswer) { claim.Resolve(); }, [claim] { claim.Reject("the rewards were not collected"); });

@@ -80,9 +80,7 @@ void MiniGamesBannerSpawner::OnEnable() {
 // No other screen has the reward of a stage whose result the player has missed, for instance because the game ended.
 Sequence MiniGamesBannerSpawner::OfferLeftRewards() {
   co_await NextFrame();
-  const auto* game = FindService<Zemlo::Gameplay>();
-  if (game == nullptr || !game->GiftsInventory || game->GiftsInventory->GetGifts(GiftGroup::ArithmeticRun).empty())
-    co_return;
+  if (GameServices::Game()->GiftsInventory->GetGifts(GiftGroup::ArithmeticRun).empty()) co_return;
   auto config = std::make_shared<ArithmeticRunLevelResultPanelConfig>();
   config->LevelResult.Result = LevelResult::Victory;
   PanelsManager::EnqueuePopup(ArithmeticRunPanelType::MiniGameRunLevelResult, std::move(config));

@@ -7,7 +7,6 @@
 
 #include "engine/base/Type.h"
 #include "engine/space/SpaceTransform.h"
-#include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/model/Numbers.h"
 
@@ -64,23 +63,14 @@ Vector3 CircleBasedPositionProvider::CreatePosition(std::int32_t activeUnits) {
   return {radius * std::sin(angle), 0, radius * std::cos(angle)};
 }
 
-namespace {
-
-const Gameplay::IPlayer* FindPlayer() {
-  const auto* game = FindService<Controller::Game>();
-  return game == nullptr ? nullptr : game->Player();
-}
-
-}  // namespace
-
 std::int32_t PlayerUnitsAmountProvider::ArmyMaxSize() const {
   constexpr std::int32_t Default = 100;
-  const Gameplay::IPlayer* player = FindPlayer();
+  const auto* player = FindInGame(&Controller::Game::Player);
   return player == nullptr ? Default : player->ArmyMaxSize();
 }
 
 std::int32_t PlayerUnitsAmountProvider::ArmySpawnUnitThreshold() const {
-  const Gameplay::IPlayer* player = FindPlayer();
+  const auto* player = FindInGame(&Controller::Game::Player);
   return player == nullptr ? 1 : std::max(player->ArmySpawnUnitThreshold(), 1);
 }
 

@@ -12,18 +12,17 @@ TYPE(ArmyWeaponsThrottling, Component) {
 }
 
 void ArmyWeaponsThrottling::OnEnable() {
-  auto* game = FindService<Controller::Game>();
+  auto* player = FindInGame(&Controller::Game::Player);
   auto* sizeChanged = _army->ChangedArmySizeEvent();
-  if (game == nullptr || game->Player() == nullptr || sizeChanged == nullptr) return;
+  if (player == nullptr || sizeChanged == nullptr) return;
   sizeChanged->Subscribe(this, &ArmyWeaponsThrottling::Apply);
-  game->Player()->ChangedWeaponId().Subscribe(this, &ArmyWeaponsThrottling::Apply);
+  player->ChangedWeaponId().Subscribe(this, &ArmyWeaponsThrottling::Apply);
   Apply();
 }
 
 void ArmyWeaponsThrottling::OnDisable() {
-  auto* game = FindService<Controller::Game>();
-  if (game != nullptr && game->Player() != nullptr) {
-    game->Player()->ChangedWeaponId().Unsubscribe(this, &ArmyWeaponsThrottling::Apply);
+  if (auto* player = FindInGame(&Controller::Game::Player)) {
+    player->ChangedWeaponId().Unsubscribe(this, &ArmyWeaponsThrottling::Apply);
   }
   if (auto* sizeChanged = _army ? _army->ChangedArmySizeEvent() : nullptr) {
     sizeChanged->Unsubscribe(this, &ArmyWeaponsThrottling::Apply);

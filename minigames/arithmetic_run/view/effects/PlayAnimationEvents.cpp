@@ -42,8 +42,8 @@ TYPE(PlayPlayerMoveLeftRightAnimation, Component) {
 namespace {
 
 IWeakObservable<ILevelStateData>* FindLevelState() {
-  const auto* game = FindService<Controller::Game>();
-  return game == nullptr || game->LevelState() == nullptr ? nullptr : &game->LevelState()->GameStateChangedEvent();
+  auto* state = FindInGame(&Controller::Game::LevelState);
+  return state == nullptr ? nullptr : &state->GameStateChangedEvent();
 }
 
 }  // namespace
@@ -76,16 +76,14 @@ IWeakObservable<ILevelStateData>* PlayAnimationOnLevelFinished::GetObservable() 
 }
 
 IWeakObservable<std::int32_t>* PlayAnimationOnWeaponChanged::GetObservable() {
-  const auto* game = FindService<Controller::Game>();
-  return game == nullptr || game->Player() == nullptr ? nullptr : &game->Player()->ChangedWeaponId();
+  auto* player = FindInGame(&Controller::Game::Player);
+  return player == nullptr ? nullptr : &player->ChangedWeaponId();
 }
 
 bool PlayAnimationOnWeaponChanged::CanPlayAnimation(std::int32_t& weaponId) {
   ShowWeapon(weaponId);
-  const auto* game = FindService<Controller::Game>();
-  if (game == nullptr || game->Player() == nullptr || !game->Player()->IsWeaponEquipped()) {
-    return _playOnWeaponUnequipped;
-  }
+  const auto* player = FindInGame(&Controller::Game::Player);
+  if (player == nullptr || !player->IsWeaponEquipped()) return _playOnWeaponUnequipped;
   return _playOnWeaponEquipped && (_playOnSpecificWeaponId == -1 || _playOnSpecificWeaponId == weaponId);
 }
 
@@ -115,8 +113,7 @@ bool PlayAnimationPlayerPosition::CanPlayAnimation(Empty& /*data*/) {
 }
 
 void PlayPlayerMoveLeftRightAnimation::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  _playerPositionController = FindInGame(&Controller::Game::PlayerPosition);
   _lastX = _playerPositionController ? _playerPositionController->PlayerPosition().X : 0;
   if (!_playerPositionController) return;
   _playerPositionController->PlayerPositionChangedEvent().Subscribe(

@@ -3,7 +3,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Type.h"
 #include "engine/ui/graphic/Image.h"
-#include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/PlayerPositionController.h"
 #include "minigames/arithmetic_run/controller/PlayerScoreController.h"
@@ -54,8 +53,7 @@ void TransitionHelper::OnTransitionFinished() {
 }
 
 void PlayerScoreEffects::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  _playerScoreController = game == nullptr ? nullptr : game->PlayerScore();
+  _playerScoreController = FindInGame(&Controller::Game::PlayerScore);
   if (!_playerScoreController) return;
   _playerScoreController->ScoreChanges().AddChangesApplier(*this, {this, &PlayerScoreEffects::OnScoreChanged});
 }
@@ -102,7 +100,7 @@ void MapScroller::OnDisable() {
 }
 
 void MapScroller::Bind() {
-  if (const auto* game = FindService<Controller::Game>()) _playerPositionController = game->PlayerPosition();
+  _playerPositionController = FindInGame(&Controller::Game::PlayerPosition);
 }
 
 void MapScroller::Update() {

@@ -6,7 +6,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/space/SpaceTransform.h"
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelController.h"
 #include "minigames/arithmetic_run/controller/obstacles/ArithmeticGatesController.h"
@@ -45,19 +44,16 @@ TYPE(ArithmeticGateSideScalePoints, Component) {
 
 void ArithmeticGateBehaviour::SetupInternal(std::shared_ptr<IArithmeticGateData> data) {
   _data = std::move(data);
-  const auto* game = FindService<Controller::Game>();
-  if (game != nullptr) {
-    SpaceTransform::Of(Host())->SetScale({static_cast<float>(game->Level()->LevelWidth()), 1, 1});
-  }
+  FillLevelWidth(*SpaceTransform::Of(Host()));
   _leftText->SetText(_data->Operations()[0]->GetValueAsText());
   _rightText->SetText(_data->Operations()[1]->GetValueAsText());
   _state.SetValue(_data->State());
 }
 
 void ArithmeticGateBehaviour::ResolveGate() {
-  const auto* game = FindService<Controller::Game>();
-  if (game == nullptr || _data == nullptr) return;
-  game->ArithmeticGates()->ResolveGate(*this, _scoreChangeDuration);
+  auto* gates = FindInGame(&Controller::Game::ArithmeticGates);
+  if (gates == nullptr || _data == nullptr) return;
+  gates->ResolveGate(*this, _scoreChangeDuration);
   _state.SetValue(_data->State());
 }
 
@@ -111,14 +107,14 @@ void ArithmeticGateNewBehaviour::SetupSide(const Ref<ArithmeticGateSideBehaviour
 }
 
 void ArithmeticGateNewBehaviour::ResolveGate(const ArithmeticGateSideBehaviour& side) {
-  const auto* game = FindService<Controller::Game>();
-  if (game != nullptr) game->ArithmeticGates()->ResolveGate(*this, side, _scoreChangeDuration);
+  if (auto* gates = FindInGame(&Controller::Game::ArithmeticGates))
+    gates->ResolveGate(*this, side, _scoreChangeDuration);
 }
 
 void ArithmeticGateNewBehaviour::ResolveWeaponProjectile(const ArithmeticGateSideBehaviour& side,
                                                          WeaponProjectileBehaviour& projectile) {
-  const auto* game = FindService<Controller::Game>();
-  if (game != nullptr) game->ArithmeticGates()->ResolveWeaponProjectile(*this, side, &projectile);
+  if (auto* gates = FindInGame(&Controller::Game::ArithmeticGates))
+    gates->ResolveWeaponProjectile(*this, side, &projectile);
 }
 
 void ArithmeticGateSideScalePoints::OnEnable() {

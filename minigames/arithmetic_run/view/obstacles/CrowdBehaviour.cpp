@@ -2,7 +2,6 @@
 
 #include "engine/base/Type.h"
 #include "engine/space/Collider.h"
-#include "framework/core/FindService.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/obstacles/CrowdController.h"
@@ -26,21 +25,12 @@ TYPE(CrowdCharacterBehaviour, Component) {
   Handler("OnCharacterBehindPlayer", &CrowdCharacterBehaviour::OnCharacterBehindPlayer);
 }
 
-namespace {
-
-CrowdController* FindCrowds() {
-  const auto* game = FindService<Controller::Game>();
-  return game == nullptr ? nullptr : game->Crowd();
-}
-
-}  // namespace
-
 void CrowdBehaviour::SetupInternal(std::shared_ptr<ICrowdData> /*data*/) {
-  if (auto* crowds = FindCrowds()) crowds->CreateCrowd(*this);
+  if (auto* crowds = FindInGame(&Controller::Game::Crowd)) crowds->CreateCrowd(*this);
 }
 
 void CrowdBehaviour::OnDestroy() {
-  if (auto* crowds = FindCrowds()) crowds->DestroyCrowd(*this);
+  if (auto* crowds = FindInGame(&Controller::Game::Crowd)) crowds->DestroyCrowd(*this);
 }
 
 void CrowdCharacterBehaviour::Setup(CrowdBehaviour& crowd, std::shared_ptr<ICrowdCharacterData> data) {
@@ -66,21 +56,21 @@ void CrowdCharacterBehaviour::UpdateHealth() {
 
 void CrowdCharacterBehaviour::OnWeaponProjectileHit(const Ref<Engine::Collider>& collider) {
   auto* projectile = collider ? collider->Host().GetComponent<WeaponProjectileBehaviour>() : nullptr;
-  auto* crowds = FindCrowds();
+  auto* crowds = FindInGame(&Controller::Game::Crowd);
   if (projectile == nullptr || crowds == nullptr || !_crowd) return;
   crowds->ResolveWeaponProjectileHit(projectile, *this);
   UpdateHealth();
 }
 
 void CrowdCharacterBehaviour::OnPlayerCollision() {
-  auto* crowds = FindCrowds();
+  auto* crowds = FindInGame(&Controller::Game::Crowd);
   if (crowds == nullptr || !_crowd) return;
   crowds->ResolvePlayerCollision(*this);
   UpdateHealth();
 }
 
 void CrowdCharacterBehaviour::OnCharacterBehindPlayer() {
-  auto* crowds = FindCrowds();
+  auto* crowds = FindInGame(&Controller::Game::Crowd);
   if (crowds != nullptr && _data != nullptr) crowds->ResolveOnCharacterBehindPlayer(*this);
 }
 

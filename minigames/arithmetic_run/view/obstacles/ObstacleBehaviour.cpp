@@ -2,7 +2,6 @@
 
 #include "engine/base/Type.h"
 #include "engine/space/SpaceTransform.h"
-#include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelController.h"
 #include "minigames/arithmetic_run/controller/ObstaclesPositionController.h"
@@ -13,12 +12,16 @@ TYPE(ObstacleView, SteppedComponent) {
   Requires<SpaceTransform>();
 }
 
+void ObstacleView::FillLevelWidth(SpaceTransform& transform) {
+  const auto* level = FindInGame(&Controller::Game::Level);
+  if (level != nullptr) transform.SetScale({static_cast<float>(level->LevelWidth()), 1, 1});
+}
+
 void ObstacleView::SetupPlace(std::int32_t instanceId) {
   _instanceId = instanceId;
-  const auto* game = FindService<Controller::Game>();
-  if (game == nullptr || game->ObstaclesPosition() == nullptr) return;
-  _positions = game->ObstaclesPosition();
-  _level = game->Level();
+  _positions = FindInGame(&Controller::Game::ObstaclesPosition);
+  _level = FindInGame(&Controller::Game::Level);
+  if (!_positions) return;
   if (auto* updated = _positions->GetPositionUpdatedEvent(instanceId)) updated->Subscribe(this, &ObstacleView::Place);
   Place();
 }

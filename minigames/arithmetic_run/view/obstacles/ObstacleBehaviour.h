@@ -13,6 +13,7 @@ class ObstacleView : public SteppedComponent {
  protected:
   void Step(float /*seconds*/) override {}
   void SetupPlace(std::int32_t instanceId);
+  static void FillLevelWidth(SpaceTransform& transform);
 
  private:
   void Place();

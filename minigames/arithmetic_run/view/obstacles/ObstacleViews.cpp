@@ -3,7 +3,6 @@
 #include "engine/base/Type.h"
 #include "engine/space/Collider.h"
 #include "engine/space/SpaceTransform.h"
-#include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelController.h"
 #include "minigames/arithmetic_run/controller/obstacles/BonusBarsController.h"
@@ -24,24 +23,19 @@ Engine::Collider* BonusBarObstacleBehaviour::Collider() const {
 }
 
 void BonusBarObstacleBehaviour::SetupInternal(std::shared_ptr<IObstacleData> /*data*/) {
-  const auto* game = FindService<Controller::Game>();
-  if (game == nullptr) return;
-  SpaceTransform::Of(Host())->SetScale({static_cast<float>(game->Level()->LevelWidth()), 1, 1});
+  FillLevelWidth(*SpaceTransform::Of(Host()));
 }
 
 void BonusBarObstacleBehaviour::ResolveCollision() {
-  const auto* game = FindService<Controller::Game>();
-  if (game != nullptr && game->BonusBars() != nullptr) game->BonusBars()->ResolveCollision(*this);
+  if (auto* bars = FindInGame(&Controller::Game::BonusBars)) bars->ResolveCollision(*this);
 }
 
 void DamageOverTimeFieldBehaviour::StartEncounter() {
-  const auto* game = FindService<Controller::Game>();
-  if (game != nullptr && game->DamageOverTimeFields() != nullptr) game->DamageOverTimeFields()->OnFieldEntered(*this);
+  if (auto* fields = FindInGame(&Controller::Game::DamageOverTimeFields)) fields->OnFieldEntered(*this);
 }
 
 void DamageOverTimeFieldBehaviour::FinishEncounter() {
-  const auto* game = FindService<Controller::Game>();
-  if (game != nullptr && game->DamageOverTimeFields() != nullptr) game->DamageOverTimeFields()->OnFieldLeft(*this);
+  if (auto* fields = FindInGame(&Controller::Game::DamageOverTimeFields)) fields->OnFieldLeft(*this);
 }
 
 // The army may still stand in it.

@@ -3,7 +3,6 @@
 #include "engine/base/Type.h"
 #include "engine/space/Collider.h"
 #include "engine/space/SpaceTransform.h"
-#include "framework/core/FindService.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelController.h"
@@ -23,15 +22,6 @@ TYPE(ThresholdEncounterBehaviour, ObstacleView) {
   Handler("ResolveWeaponProjectile", &ThresholdEncounterBehaviour::ResolveWeaponProjectile);
 }
 
-namespace {
-
-ThresholdEncountersController* FindEncounters() {
-  const auto* game = FindService<Controller::Game>();
-  return game == nullptr ? nullptr : game->ThresholdEncounters();
-}
-
-}  // namespace
-
 Engine::Collider* ThresholdEncounterBehaviour::Collider() const {
   if (!_collider) _collider = Host().GetComponentInChildren<Engine::Collider>(true);
   return _collider.Get();
@@ -44,10 +34,7 @@ ThresholdEncounterState ThresholdEncounterBehaviour::StateWith(std::int32_t thre
 void ThresholdEncounterBehaviour::SetupInternal(std::shared_ptr<IThresholdEncounterData> data) {
   _data = std::move(data);
   _initialThreshold = static_cast<float>(_data->Threshold());
-  const auto* game = FindService<Controller::Game>();
-  if (_colliderTransform && game != nullptr) {
-    _colliderTransform->SetScale({static_cast<float>(game->Level()->LevelWidth()), 1, 1});
-  }
+  if (_colliderTransform) FillLevelWidth(*_colliderTransform);
   _state.SetValue(_data->State());
   if (_thresholdCounter) _thresholdCounter->SetScore(_data->Threshold());
   ShowProgress(_data->Threshold());
@@ -68,7 +55,7 @@ void ThresholdEncounterBehaviour::ShowThreshold() {
 }
 
 void ThresholdEncounterBehaviour::StartEncounter() {
-  auto* encounters = FindEncounters();
+  auto* encounters = FindInGame(&Controller::Game::ThresholdEncounters);
   if (encounters == nullptr || _data == nullptr) return;
   encounters->ResolveEncounter(*this, GetScoreAnimationDuration());
   if (_data->State() == ThresholdEncounterState::Resolved) _state.SetValue(_data->State());
@@ -100,7 +87,7 @@ void ThresholdEncounterBehaviour::Step(float seconds) {
 }
 
 void ThresholdEncounterBehaviour::ResolveWeaponProjectile(const Ref<Engine::Collider>& collider) {
-  auto* encounters = FindEncounters();
+  auto* encounters = FindInGame(&Controller::Game::ThresholdEncounters);
   auto* projectile = collider ? collider->Host().GetComponent<WeaponProjectileBehaviour>() : nullptr;
   if (encounters == nullptr || !encounters->ResolveWeaponProjectile(*this, projectile)) return;
   ShowThreshold();

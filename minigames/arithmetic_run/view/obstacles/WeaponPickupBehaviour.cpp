@@ -3,7 +3,6 @@
 #include "engine/base/Type.h"
 #include "engine/space/Collider.h"
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/FindService.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/obstacles/WeaponPickupController.h"
@@ -21,18 +20,10 @@ TYPE(WeaponPickupBehaviour, ObstacleView) {
   Handler("OnProjectileCollision", &WeaponPickupBehaviour::OnProjectileCollision);
 }
 
-namespace {
-
-WeaponPickupController* FindPickups() {
-  const auto* game = FindService<Controller::Game>();
-  return game == nullptr ? nullptr : game->WeaponPickup();
-}
-
-}  // namespace
-
 void WeaponPickupBehaviour::SetupInternal(std::shared_ptr<IWeaponPickupData> data) {
   _data = std::move(data);
-  const IStaticWeapon* weapon = FindPickups() == nullptr ? nullptr : FindPickups()->GetWeaponTemplate(*this);
+  const auto* pickups = FindInGame(&Controller::Game::WeaponPickup);
+  const IStaticWeapon* weapon = pickups == nullptr ? nullptr : pickups->GetWeaponTemplate(*this);
   SceneObject* original = weapon == nullptr ? nullptr : weapon->WeaponTemplate();
   if (original != nullptr) ResourceManager::Instantiate(*original, _weaponSlot.Get());
   Refresh();
@@ -45,14 +36,14 @@ void WeaponPickupBehaviour::Refresh() {
 }
 
 void WeaponPickupBehaviour::OnPlayerCollision(const Ref<Engine::Collider>& /*collider*/) {
-  auto* pickups = FindPickups();
+  auto* pickups = FindInGame(&Controller::Game::WeaponPickup);
   if (pickups == nullptr || _data == nullptr) return;
   pickups->ResolvePlayerCollision(*this, _scoreChangeDuration);
   Refresh();
 }
 
 void WeaponPickupBehaviour::OnProjectileCollision(const Ref<Engine::Collider>& collider) {
-  auto* pickups = FindPickups();
+  auto* pickups = FindInGame(&Controller::Game::WeaponPickup);
   if (pickups == nullptr || _data == nullptr || !collider) return;
   pickups->ResolveProjectileCollision(*this, *collider);
   Refresh();

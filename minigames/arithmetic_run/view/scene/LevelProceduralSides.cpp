@@ -23,8 +23,7 @@ TYPE(LevelProceduralSides, Component) {
 }
 
 void LevelDistanceProximityTracker::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  _playerPositionController = FindInGame(&Controller::Game::PlayerPosition);
   if (!_playerPositionController) return;
   _playerPositionController->PlayerPositionChangedEvent().Subscribe(this, &LevelDistanceProximityTracker::Check);
 }

@@ -53,18 +53,8 @@ TYPE(LevelFinalSegmentSpawner, Component) {
   Field("_root", &LevelFinalSegmentSpawner::_root);
 }
 
-namespace {
-
-LevelController* FindLevel() {
-  const auto* game = FindService<Controller::Game>();
-  return game == nullptr ? nullptr : game->Level();
-}
-
-}  // namespace
-
 void PlayerPosition::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  _playerPositionController = FindInGame(&Controller::Game::PlayerPosition);
   if (!_playerPositionController) return;
   _playerPositionController->PlayerPositionChangedEvent().Subscribe(this, &PlayerPosition::Apply);
   Apply();
@@ -76,7 +66,7 @@ void PlayerPosition::OnDisable() {
 }
 
 void PlayerPosition::Apply() {
-  const LevelController* level = FindLevel();
+  const auto* level = FindInGame(&Controller::Game::Level);
   if (level != nullptr) _player->SetPosition(level->GetWorldPosition(_playerPositionController->PlayerPosition()));
 }
 
@@ -85,17 +75,16 @@ SpaceTransform* PlayerView::Transform() const {
 }
 
 void PlayerRotation::Step(float seconds) {
-  const auto* game = FindService<Controller::Game>();
-  if (game == nullptr) return;
-  const Vector2 speed = game->PlayerPosition()->PlayerSpeed();
+  const auto* position = FindInGame(&Controller::Game::PlayerPosition);
+  if (position == nullptr) return;
+  const Vector2 speed = position->PlayerSpeed();
   const float degrees = std::atan2(speed.X, speed.Y) * 180 / std::numbers::pi_v<float>;
   const float share = std::clamp(speed.Length() * seconds * _rotationSpeed, 0.f, 1.f);
   _player->SetRotation(Slerp(SpaceTransform::Of(Host())->Rotation(), Quaternion::About({0, 1, 0}, degrees), share));
 }
 
 void WorldPosition::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  _playerPositionController = FindInGame(&Controller::Game::PlayerPosition);
   if (!_playerPositionController) return;
   _playerPositionController->PlayerPositionChangedEvent().Subscribe(this, &WorldPosition::Apply);
   Apply();
@@ -107,7 +96,7 @@ void WorldPosition::OnDisable() {
 }
 
 void WorldPosition::Apply() {
-  const LevelController* level = FindLevel();
+  const auto* level = FindInGame(&Controller::Game::Level);
   if (level == nullptr) return;
   const float distance = level->GetWorldPosition(_playerPositionController->PlayerPosition()).Z;
   if (std::abs(distance + _world->WorldPosition().Z) > _jumpThreshold) _world->SetPosition({0, 0, -distance});
@@ -136,14 +125,14 @@ void UIFollowObject::LateUpdate() {
 
 const SpaceTransform* FollowObject::Followed() const {
   if (_objectToFollow) return _objectToFollow.Get();
-  const LevelController* level = FindLevel();
+  const auto* level = FindInGame(&Controller::Game::Level);
   const IPlayerView* player = level == nullptr ? nullptr : level->PlayerView();
   return player == nullptr ? nullptr : player->Transform();
 }
 
 void FollowObject::LateUpdate() {
   const SpaceTransform* followed = Followed();
-  const LevelController* level = FindLevel();
+  const auto* level = FindInGame(&Controller::Game::Level);
   if (followed == nullptr || level == nullptr) return;
   const Vector3 position = followed->WorldPosition() + _offset;
   const float middle = static_cast<float>(level->LevelWidth()) / 2;
@@ -152,7 +141,7 @@ void FollowObject::LateUpdate() {
 }
 
 void LevelFinalSegmentSpawner::OnEnable() {
-  _levelController = FindLevel();
+  _levelController = FindInGame(&Controller::Game::Level);
   if (_levelController) _levelController->AddLevelSpawner(*this);
 }
 

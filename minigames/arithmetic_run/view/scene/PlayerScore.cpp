@@ -1,7 +1,6 @@
 #include "minigames/arithmetic_run/view/scene/PlayerScore.h"
 
 #include "engine/base/Type.h"
-#include "framework/core/FindService.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/PlayerScoreController.h"
@@ -15,8 +14,7 @@ TYPE(PlayerScore, SteppedComponent) {
 
 void PlayerScore::OnEnable() {
   SteppedComponent::OnEnable();
-  auto* game = FindService<Controller::Game>();
-  _playerScoreController = game == nullptr ? nullptr : game->PlayerScore();
+  _playerScoreController = FindInGame(&Controller::Game::PlayerScore);
   if (!_playerScoreController) return;
   _showScore.SetValue(_playerScoreController->ShowScore());
   _playerScoreController->ScoreChanges().AddChangesApplier(*this, {this, &PlayerScore::OnScoreChanged});

@@ -6,7 +6,6 @@
 #include "engine/space/SpaceTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Trail.h"
-#include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelController.h"
 #include "minigames/arithmetic_run/controller/LevelProceduralGrid.h"
@@ -53,9 +52,9 @@ void ChangeSizeDistanceFromCamera::Update() {
 }
 
 void ChangeSizeLevelWidth::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  if (game == nullptr || game->Level() == nullptr) return;
-  const float width = _widthMultiplier * static_cast<float>(game->Level()->LevelWidth());
+  const auto* level = FindInGame(&Controller::Game::Level);
+  if (level == nullptr) return;
+  const float width = _widthMultiplier * static_cast<float>(level->LevelWidth());
   const Vector3 scale = _transform->Scale();
   const float ratio = _mode == Mode::StretchX || scale.X == 0 ? 1 : width / scale.X;
   _transform->SetScale({width, scale.Y * ratio, scale.Z * ratio});

@@ -51,16 +51,15 @@ TYPE(LevelLook, Component) {
 }
 
 void GameStateBehaviour::OnEnable() {
-  auto* game = FindService<Controller::Game>();
-  if (game == nullptr) return;
-  game->LevelState()->GameStateChangedEvent().Subscribe(this, &GameStateBehaviour::Apply);
+  auto* state = FindInGame(&Controller::Game::LevelState);
+  if (state == nullptr) return;
+  state->GameStateChangedEvent().Subscribe(this, &GameStateBehaviour::Apply);
   Apply();
 }
 
 void GameStateBehaviour::OnDisable() {
-  auto* game = FindService<Controller::Game>();
-  if (game == nullptr || game->LevelState() == nullptr) return;
-  game->LevelState()->GameStateChangedEvent().Unsubscribe(this, &GameStateBehaviour::Apply);
+  auto* state = FindInGame(&Controller::Game::LevelState);
+  if (state != nullptr) state->GameStateChangedEvent().Unsubscribe(this, &GameStateBehaviour::Apply);
 }
 
 void GameStateBehaviour::Apply() {
@@ -72,8 +71,7 @@ void GameStateBehaviour::Apply() {
 }
 
 void IsMovingBehaviour::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  _playerPositionController = FindInGame(&Controller::Game::PlayerPosition);
   if (!_playerPositionController) return;
   _playerPositionController->CurrentMovementChangedEvent().Subscribe(this, &IsMovingBehaviour::Apply);
   _playerPositionController->PlayerPositionChangedEvent().Subscribe(this, &IsMovingBehaviour::Apply);
@@ -87,8 +85,7 @@ void IsMovingBehaviour::Apply() {
 }
 
 void IsStopMovementActiveBehaviour::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  _playerPositionController = FindInGame(&Controller::Game::PlayerPosition);
   if (!_playerPositionController) return;
   _playerPositionController->CurrentMovementChangedEvent().Subscribe(this, &IsStopMovementActiveBehaviour::Apply);
   Apply();
@@ -99,8 +96,7 @@ void IsStopMovementActiveBehaviour::Apply() {
 }
 
 void ThresholdEncounterStateBehaviour::OnEnable() {
-  const auto* game = FindService<Controller::Game>();
-  _thresholdEncountersController = game == nullptr ? nullptr : game->ThresholdEncounters();
+  _thresholdEncountersController = FindInGame(&Controller::Game::ThresholdEncounters);
   if (!_thresholdEncountersController) return;
   _thresholdEncountersController->EncounterActiveStateChanged().Subscribe(this,
                                                                           &ThresholdEncounterStateBehaviour::Apply);
@@ -110,8 +106,7 @@ void ThresholdEncounterStateBehaviour::OnEnable() {
 void ThresholdEncounterStateBehaviour::Apply() {
   const bool isActive = _thresholdEncountersController->IsAnyEncounterActive();
   _isEncounterActive.SetValue(isActive);
-  const auto* game = FindService<Controller::Game>();
-  const PlayerWeaponController* weapons = game == nullptr || !_weaponSlot ? nullptr : game->PlayerWeapon();
+  const auto* weapons = _weaponSlot ? FindInGame(&Controller::Game::PlayerWeapon) : nullptr;
   const bool isArmed = weapons != nullptr && weapons->GetCurrentWeapon() != nullptr;
   _weaponState.SetValue(!isActive ? WeaponState::Disabled : isArmed ? WeaponState::WeaponSlot : WeaponState::Default);
 }
@@ -129,17 +124,16 @@ void LevelCompletionTracker::OnDisable() {
 }
 
 void LevelCompletionTracker::Bind() {
-  const auto* game = FindService<Controller::Game>();
-  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
-  if (!_playerPositionController || game->Level() == nullptr) return;
+  _playerPositionController = FindInGame(&Controller::Game::PlayerPosition);
+  if (!_playerPositionController) return;
   _playerPositionController->PlayerPositionChangedEvent().Subscribe(this, &LevelCompletionTracker::Apply);
   Apply();
 }
 
 void LevelCompletionTracker::Apply() {
-  const auto* game = FindService<Controller::Game>();
-  if (game == nullptr) return;
-  _levelLength = static_cast<float>(game->Level()->LevelLength()) - game->Level()->FinishLineDistanceOffset();
+  const auto* level = FindInGame(&Controller::Game::Level);
+  if (level == nullptr) return;
+  _levelLength = static_cast<float>(level->LevelLength()) - level->FinishLineDistanceOffset();
   _levelDistance = _playerPositionController->PlayerPosition().Y;
   _dataChangedEvent.Raise();
 }

@@ -97,9 +97,8 @@ void WeaponProjectileAnimationBehaviour::Finish() {
 
 void ProjectilesDestroyerBehaviour::OnProjectileCollision(const Ref<Collider>& collider) {
   auto* projectile = collider ? collider->Host().GetComponent<WeaponProjectileBehaviour>() : nullptr;
-  const auto* game = FindService<Controller::Game>();
-  if (projectile == nullptr || game == nullptr || game->WeaponsProjectiles() == nullptr) return;
-  game->WeaponsProjectiles()->DestroyProjectile(projectile);
+  auto* projectiles = FindInGame(&Controller::Game::WeaponsProjectiles);
+  if (projectile != nullptr && projectiles != nullptr) projectiles->DestroyProjectile(projectile);
 }
 
 void EnemyProjectileTargetPlayerBehaviour::OnEnable() {
