@@ -4,7 +4,7 @@
 #include "game/cards/exchange/Jokers.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
-#include "game/flow/utils/TimedAction.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -29,9 +29,9 @@ class PlayerHasJokerProperty : public RefreshedOn<Component, Gifts> {
     _amount->SetText(jokers.size());
     _playerHasJoker = !jokers.empty();
     if (jokers.empty()) {
-      _refresh.Stop();
+      _refresh.Cancel();
     } else {
-      _refresh.StartAt(jokers.front()->EndTimestamp(), WhileAlive(this, [this] { Refresh(); }));
+      _refresh.Schedule(jokers.front()->EndTimestamp(), WhileAlive(this, [this] { Refresh(); }));
     }
   }
 
@@ -39,7 +39,7 @@ class PlayerHasJokerProperty : public RefreshedOn<Component, Gifts> {
   Ref<TextSetter> _amount;
 
   bool _initialized = false;
-  TimedAction _refresh;
+  TimedCall _refresh;
 };
 
 TYPE(PlayerHasJokerProperty, Component) {

@@ -43,7 +43,7 @@ TYPE(ChatSharedDeckInfoSlot, ChatSlot) {
 
 void CollectibleRequestChatSlot::Setup(const ConfigPtr& config) {
   ChatSlot::Setup(config);
-  _expiry.Stop();
+  _expiry.Cancel();
   _collectibleId = Entry() ? ChatEntryExtensions::RequestedItem(*Entry()) : 0;
   _isRequest = _collectibleId != 0;
   if (_collectibleId == 0) {
@@ -71,7 +71,7 @@ void CollectibleRequestChatSlot::ShowState() {
     _requestState = RequestState::Expired;
   } else {
     _requestState = RequestState::Pending;
-    _expiry.StartAt(expiry, WhileAlive(this, [this] { ShowState(); }));
+    _expiry.Schedule(expiry, WhileAlive(this, [this] { ShowState(); }));
   }
 }
 

@@ -6,7 +6,7 @@
 #include "game/cards/views/set/CollectiblesSetView.h"
 #include "game/chat/panels/messages/ChatSlot.h"
 #include "game/flow/RefreshedOn.h"
-#include "game/flow/utils/TimedAction.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/model/player/PlayerItems.h"
 
 namespace Zemlo {
@@ -47,7 +47,7 @@ class CollectibleRequestChatSlot : public ListeningTo<ChatSlot, PlayerItems, Col
   std::uint64_t _requestId = 0;
   std::uint64_t _exchangeEventId = 0;
   std::int64_t _senderId = 0;
-  TimedAction _expiry;
+  TimedCall _expiry;
 };
 
 // A set that somebody shows to others.

@@ -76,7 +76,7 @@ void GuildChatPanel::OnEnable() {
 
 void GuildChatPanel::OnDisable() {
   ListeningWhileEnabled::OnDisable();
-  _cooldownCheck.Stop();
+  _cooldownCheck.Cancel();
   CloseAllMenus();
   _currentTab = nullptr;
 }
@@ -215,7 +215,7 @@ std::int64_t GuildChatPanel::GmMessageCooldownEnd() const {
 }
 
 void GuildChatPanel::SetupGmMessageButton() {
-  _cooldownCheck.Stop();
+  _cooldownCheck.Cancel();
   if (!_currentTab || !_currentTab->IsRunning()) return;
   const Root& root = Live();
   const bool isLeader =
@@ -224,7 +224,7 @@ void GuildChatPanel::SetupGmMessageButton() {
   const std::int64_t end = GmMessageCooldownEnd();
   const bool isCoolingDown = end >= 1 && end >= GameServices::GetCurrentTimestamp();
   _gmMessageButtonCooldownSwitch->SetState(isCoolingDown);
-  if (isCoolingDown) _cooldownCheck.StartAt(end + 1, WhileAlive(this, [this] { SetupGmMessageButton(); }));
+  if (isCoolingDown) _cooldownCheck.Schedule(end + 1, WhileAlive(this, [this] { SetupGmMessageButton(); }));
 }
 
 void GuildChatPanel::SendGuildMasterMessage() {

@@ -8,7 +8,7 @@
 #include "game/chat/input/ChatInputField.h"
 #include "game/chat/logic/ChatOutbox.h"
 #include "game/flow/RefreshedOn.h"
-#include "game/flow/utils/TimedAction.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/shell/binding/ChatProperties.h"
 #include "game/shell/contracts/configs/GuildChatPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
@@ -89,7 +89,7 @@ class GuildChatPanel
   Ref<ChatTab> _currentTab;
   std::shared_ptr<const ChatConfig> _currentTabConfig;
   SequenceHandle _cooldownInfo;
-  TimedAction _cooldownCheck;
+  TimedCall _cooldownCheck;
   Vector2 _restingOffset;   // of the container's lower left corner
   int _keyboardHeight = 0;  // in screen pixels; 0 while it is hidden
   int _shownKeyboardHeight = 0;

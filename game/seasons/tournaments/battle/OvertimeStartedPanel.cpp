@@ -13,7 +13,7 @@
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/utils/EventThrottler.h"
-#include "game/flow/utils/TimedAction.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/home/battles/TeamColors.h"
 #include "game/model/Live.h"
 #include "game/model/battle/BattleActions.h"
@@ -47,7 +47,7 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
 
   void OnDisable() override {
     RefreshedOn::OnDisable();
-    _closing.Stop();
+    _closing.Cancel();
   }
 
  private:
@@ -107,7 +107,7 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
     Show({owners.Team2, owners.AddTeam2, _userAvatar2, _heroName2, _addTeam2});
     const std::int64_t end = queries.GetEndTimestamp();
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
-    _closing.StartAt(end, WhileAlive(this, [this] { ForceClose(); }));
+    _closing.Schedule(end, WhileAlive(this, [this] { ForceClose(); }));
     SetupTotalScore();
   }
 
@@ -149,7 +149,7 @@ class OvertimeStartedPanel : public RefreshedOn<ConfiguredPanel<OvertimeStartedP
 
   std::int64_t _battleId = 0;
   bool _isLoading = false;
-  TimedAction _closing;
+  TimedCall _closing;
 };
 
 TYPE(OvertimeStartedPanel, GamePanel) {

@@ -7,7 +7,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/utils/TimedAction.h"
+#include "game/flow/utils/TimedCall.h"
 #include "game/seasons/tournaments/model/Tournaments.h"
 
 namespace Zemlo {
@@ -21,11 +21,11 @@ class CalendarClock {
     if (next == Never) {
       Stop();
     } else {
-      _waiting.StartAt(next, std::move(action));
+      _waiting.Schedule(next, std::move(action));
     }
   }
 
-  void Stop() { _waiting.Stop(); }
+  void Stop() { _waiting.Cancel(); }
 
  private:
   static constexpr std::int64_t Never = std::numeric_limits<std::int64_t>::max();
@@ -43,7 +43,7 @@ class CalendarClock {
     return next;
   }
 
-  TimedAction _waiting;
+  TimedCall _waiting;
 };
 
 }  // namespace Zemlo
