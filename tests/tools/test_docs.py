@@ -84,7 +84,10 @@ def missing_parts(command):
     """What a shell command needs and the project does not have: a program, an option, a walk, a page, a test folder."""
     program, *arguments = re.split(r"\s{2,}#?|#", command)[0].split()
     missing = [option for option in re.findall(r"(?<!\S)--[a-z][\w-]+", command) if option not in code()]
-    if (program.split("/")[-1] if program.startswith("build/") else program.removeprefix("./")) not in paths() | words():
+    file = program.split("/")[-1] if program.startswith("build/") else program.removeprefix("./")
+    if file.startswith("test_"):  # a folder of tests
+        file = file.replace("test_", "tests/").replace("_", "/")
+    if file not in paths() | words():
         missing.append(program)
     needed = [f"tests/walks/{value}.txt" for value in following("--walk", arguments)]
     needed += [f"{value}.xml" for value in following("--page", arguments)]
