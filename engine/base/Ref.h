@@ -76,7 +76,8 @@ class Life {
 
 [[noreturn]] void ThrowGone(const std::type_info& type);
 
-// A weak reference that becomes null when its object is destroyed.
+// A weak reference that becomes null when its object is destroyed. It keeps nothing alive: check it after each wait,
+// and hold data objects by std::shared_ptr. A destroyed scene object stays usable until the end of the frame.
 template <class T>
 class Ref {
  public:

@@ -18,6 +18,9 @@ namespace Engine {
 
 // The template-wired part of an event: calls to named handlers with no argument, a fixed one or the event's own. They
 // run in template order, even on inactive objects, before the listeners added in code.
+//
+// Targets and listeners are held weakly, so nobody has to remove them before they are destroyed. A clone has wires of
+// its own, which lead to the cloned targets, but none of the listeners added in code.
 class EventBase {
  public:
   EventBase(const EventBase&) = delete;

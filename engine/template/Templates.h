@@ -11,6 +11,10 @@ namespace Engine {
 
 // Instantiates UI from template files; see content/templates/README.md for the format. A file is loaded on first use
 // and then cloned. Errors are logged, and the valid parts of the template still work. Main thread only.
+//
+// An instance belongs to its parent and is destroyed with it. A prototype lives until Forget, because instances still
+// need it: a list copies its rows from the prototype that its template names. The prototypes of a bundle live as long
+// as anything that was made from the bundle.
 class Templates {
  public:
   // Throws if the template does not exist. If the object and its parent are active, its components wake before this
@@ -38,11 +42,11 @@ class Templates {
   static bool IsPanel(const Component& component);
   static void AddPanelType(const Type& type);
 
-  // Reloads all templates, also those in packed bundles, and returns their errors, including missing styles, clips,
-  // effects and sounds.
-  // Also applies the rules of the class tables: required references, companions and the classes of slots.
+  // Reads all templates anew, also those in packed bundles, and returns their errors, including missing styles, clips,
+  // effects and sounds. Also applies the rules of the class tables: required references, companions and the classes of
+  // slots. The prototypes in use stay as they are.
   static std::vector<std::string> Check();
-  // Clears the cache. Existing instances are not affected.
+  // Destroys all prototypes. For tests: lists in existing instances can't create rows any more.
   static void Forget();
 
  private:

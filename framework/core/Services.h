@@ -8,7 +8,9 @@ namespace Halvik {
 
 class ServiceLocator;
 
-// Global access to the service locator.
+// Global access to the service locator, which exists from start-up until shutdown. Do not store its pointer or that of
+// a service: components may outlive the services, and a service that belongs to the scene ends with its object. Ask
+// again each time (FindService), or keep a Ref if the service is Tracked.
 struct Services {
   static ServiceLocator* Core() { return Internal(); }
   // Returns null and writes an error to the engine console if the services do not exist yet.

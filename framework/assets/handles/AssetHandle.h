@@ -22,6 +22,9 @@ class IDispatcher;
 // with an empty one, and frees the resource when its last holder releases it. Views hold it through a
 // ScopedAssetHandle, which does the counting.
 //
+// After the release, a picture or a data asset lives on as long as somebody holds its std::shared_ptr. The copy of a
+// template is destroyed, unless it was created under or moved to a parent of the caller's.
+//
 // State, completion and listener registration are thread-safe. Reading the asset, and releasing a handle that holds
 // one, are for the main thread only. Stored listeners always run on the main thread, never inside the completing call.
 class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
@@ -60,7 +63,7 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
   // The result is null if the asset is not a T.
   template <class T>
   auto GetAsset();
-  // As above, but a new copy is created under `parent`.
+  // As above, but if there is no copy yet, it is created under `parent`, with which it is destroyed.
   template <class T>
   T* GetAsset(SceneObject* parent) {
     return InCopy<T>(GetInstantiatedAsset(parent));
