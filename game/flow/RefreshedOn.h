@@ -42,6 +42,10 @@ class RefreshListener : public virtual IRefreshable, public IEventListener<TEven
   void OnEvent(TEvent&) override { Refresh(); }
 };
 
+// A component that refreshes after each of the events while it is enabled. Its Setup shows it for the first time.
+template <class TBase, class... TEvents>
+using RefreshedAfter = ListeningWhileEnabled<TBase, RefreshListener, TEvents...>;
+
 // A component that shows something that can change: it refreshes when it is enabled, and while it is, after each of the
 // events.
 //
@@ -49,10 +53,10 @@ class RefreshListener : public virtual IRefreshable, public IEventListener<TEven
 //     void Refresh() override { … }
 //   };
 template <class TBase, class... TEvents>
-class RefreshedOn : public ListeningWhileEnabled<TBase, RefreshListener, TEvents...> {
+class RefreshedOn : public RefreshedAfter<TBase, TEvents...> {
  protected:
   void OnEnable() override {
-    ListeningWhileEnabled<TBase, RefreshListener, TEvents...>::OnEnable();
+    RefreshedAfter<TBase, TEvents...>::OnEnable();
     this->Refresh();
   }
 };

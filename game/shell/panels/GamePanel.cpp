@@ -16,6 +16,11 @@ void GamePanel::RequestRefreshedData() {
   Services::Log()->Info(Format("NOT refreshing panel data: {0}, method not overriden", Type().Name()));
 }
 
+Sequence GamePanel::CloseWhenOnTop() {
+  co_await Until([this] { return TakesInput(); });
+  Close();
+}
+
 void GamePanel::SendBiClickMessage(const std::string& playerClick) {
   const auto* gameplay = FindService<Gameplay>();
   if (gameplay == nullptr) return;

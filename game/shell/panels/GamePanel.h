@@ -17,6 +17,9 @@ class GamePanel : public Halvik::GamePanel<GamePanelSettings> {
   // Called on active panels after the game has logged in again. Override it to request the panel's data anew.
   virtual void RequestRefreshedData();
 
+  // Closes the panel as soon as no other lies above it. Close would also close those.
+  Sequence CloseWhenOnTop();
+
   // Reports a click, such as "Buy" or "Close", to analytics.
   void SendBiClickMessage(const std::string& playerClick);
 

@@ -39,7 +39,7 @@ class BossEventRewardPanel : public HomePopup {
     _name->SetText();
 
     const ItemConfigs rewards = _gift ? _gift->GetRewards() : ItemConfigs();
-    _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+    _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
   }
 
  private:
@@ -48,8 +48,9 @@ class BossEventRewardPanel : public HomePopup {
   void Claim() {
     const Vector2 from = _rewards->Host().Rect().WorldPosition();
     const auto gift = std::exchange(_gift, nullptr);
-    if (const Gameplay* game = GameServices::Game(); game != nullptr && gift) {
-      game->GuildActions->CollectGift(gift->Id, [from](ServerAnswer answer) { HeldRewards(answer).Release(from); });
+    if (gift) {
+      GameServices::Game()->GuildActions->CollectGift(
+          gift->Id, [from](ServerAnswer answer) { HeldRewards(answer).Release(from); });
     }
     ForceClose();
   }

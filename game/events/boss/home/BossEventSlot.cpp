@@ -14,6 +14,7 @@
 #include "game/events/boss/panels/BossEventWidgets.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
@@ -48,9 +49,8 @@ static const SwitchStates bossEventSlotBattleStateSwitch(typeid(BossEventSlot), 
 namespace {
 
 std::int32_t BossStateOf(const std::shared_ptr<Battle>& battle) {
-  auto* logic = FindService<IBattleLogic>();
-  return !battle || logic == nullptr ? static_cast<std::int32_t>(BossBattleState::Upcoming)
-                                     : logic->GetBattleState(battle);
+  return battle ? GameServices::BattleLogic()->GetBattleState(battle)
+                : static_cast<std::int32_t>(BossBattleState::Upcoming);
 }
 
 }  // namespace
@@ -113,11 +113,7 @@ void BossEventSlot::OpenRanking() {
 }
 
 // Lists the boss events that are still to come.
-class FutureBossEventsSpawner : public Component,
-                                public IEventListener<BattleLog>,
-                                public IEventListener<Gifts>,
-                                public IEventListener<BossEvents>,
-                                public IEventListener<TutorialStoppedEventData> {
+class FutureBossEventsSpawner : public ListeningTo<Component, BattleLog, Gifts, BossEvents, TutorialStoppedEventData> {
  public:
   void OnEvent(BattleLog&) override { RefreshSoon(); }
   void OnEvent(Gifts&) override { RefreshSoon(); }
@@ -126,17 +122,8 @@ class FutureBossEventsSpawner : public Component,
 
  protected:
   void OnEnable() override {
-    GameServices::Subscribe<BattleLog>(this);
-    GameServices::Subscribe<Gifts>(this);
-    GameServices::Subscribe<BossEvents>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    ListeningWhileEnabled::OnEnable();
     Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<BattleLog>(this);
-    GameServices::Unsubscribe<Gifts>(this);
-    GameServices::Unsubscribe<BossEvents>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
   }
 
  private:
@@ -150,11 +137,10 @@ class FutureBossEventsSpawner : public Component,
     const auto events = BossEventDataProvider::Events();
     const auto future = events ? events->GetFutureEvents(GameServices::GetCurrentTimestamp())
                                : std::vector<std::shared_ptr<BossEvent>>();
-    _futureEvents->RebuildSlots<BossEventSlot>(future, [&](BossEventSlot& slot, const auto& item) {
-      const BossEvent& event = *item;
-      slot.Setup(BossEventDataProvider::Event(event.Id), nullptr, event.StartTimestamp);
+    _futureEvents->RebuildSlots<BossEventSlot>(future, [&](BossEventSlot& slot, const auto& event) {
+      slot.Setup(BossEventDataProvider::Event(event->Id), nullptr, event->StartTimestamp);
     });
-    _futureEventsSwitch->SetState(!future.empty() && GameServices::Game() != nullptr && !IsAnyTutorialActive());
+    _futureEventsSwitch->SetState(!future.empty() && !IsAnyTutorialActive());
   }
 
   Ref<Slots> _futureEvents;

@@ -138,12 +138,11 @@ class EventInfoOpener : public HomePopupOpener {
   }
 
   bool TryOpen(std::function<void()> onClose) {
-    LocalDataManager* localData = GameServices::LocalData();
-    auto* logic = FindService<IBattleLogic>();
-    if (localData == nullptr || logic == nullptr) return false;
-    const auto battles = logic->GetActiveBattles(GameServices::GetCurrentTimestamp(), BattleType::BossEvent);
+    const auto battles =
+        GameServices::BattleLogic()->GetActiveBattles(GameServices::GetCurrentTimestamp(), BattleType::BossEvent);
     if (battles.empty() || !AreMetRequirements(*battles.front())) return false;
-    SeenEvents& seen = Seen(*localData);
+    LocalDataManager& localData = *GameServices::LocalData();
+    SeenEvents& seen = Seen(localData);
     if (std::ranges::count(seen->Get(), battles.front()->Id) > 0) return false;
     if (!PanelsManager::EnqueuePopup(PanelType(),
                                      std::make_shared<EventInfoConfig>(battles.front(), std::move(onClose)))) {
@@ -151,7 +150,7 @@ class EventInfoOpener : public HomePopupOpener {
     }
     MarkAsSeen(seen, battles);
     // The reminder would only repeat what a latecomer has just read.
-    SeenEvents& reminded = localData->SeenEventsSkirmishPopups;
+    SeenEvents& reminded = localData.SeenEventsSkirmishPopups;
     if (&seen != &reminded && IsInLastHalfHour(*battles.front())) MarkAsSeen(reminded, battles);
     return true;
   }

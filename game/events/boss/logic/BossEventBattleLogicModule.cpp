@@ -97,8 +97,7 @@ void BossEventBattleLogicModule::ClaimSkirmishEnergy(std::function<void(ServerAn
 }
 
 BattleLogicModule::RollSettings BossEventBattleLogicModule::GetRollSettings(const BattlePtr&) const {
-  const StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : data->GameSettings->RollMulReqEnergyRush.Value();
+  return GameServices::StaticData()->GameSettings->RollMulReqEnergyRush.Value();
 }
 
 }  // namespace Zemlo

@@ -8,13 +8,11 @@
 namespace Zemlo {
 
 std::shared_ptr<BossEvents> BossEventDataProvider::Events() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<BossEvents>();
+  return Live().Get<BossEvents>();
 }
 
 std::shared_ptr<BossEventStreak> BossEventDataProvider::Streak(std::int64_t battleId) {
-  Root* root = GameServices::Data();
-  const auto streaks = root == nullptr ? nullptr : root->Get<BossEventStreaks>();
+  const auto& streaks = Live().Get<BossEventStreaks>();
   return streaks ? streaks->GetBossEventStreak(battleId, GameServices::GetCurrentTimestamp()) : nullptr;
 }
 
@@ -23,8 +21,7 @@ std::shared_ptr<Battle> BossEventDataProvider::FindBattle(std::int64_t battleId)
 }
 
 std::shared_ptr<StaticBossEvent> BossEventDataProvider::Event(std::int64_t id) {
-  StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : data->Get<StaticBossEvents>().Get(id);
+  return GameServices::StaticData()->Get<StaticBossEvents>().Get(id);
 }
 
 std::shared_ptr<StaticBossEvent> BossEventDataProvider::EventOf(const std::shared_ptr<Battle>& battle) {
@@ -32,11 +29,9 @@ std::shared_ptr<StaticBossEvent> BossEventDataProvider::EventOf(const std::share
 }
 
 ItemConfigs BossEventDataProvider::Rewards(std::int32_t place) {
-  StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return {};
-  const Root& root = Live();
-  const std::int32_t season = root.Season ? root.Season->No.Value() : 0;
-  const auto row = data->Get<StaticBossEventRewards>().Get(place, season);
+  const auto& season = Live().Season;
+  const auto row =
+      GameServices::StaticData()->Get<StaticBossEventRewards>().Get(place, season ? season->No.Value() : 0);
   if (!row || !row->Reward) return {};
   const Configs rewards = row->Reward->Get();
   return {rewards.begin(), rewards.end()};

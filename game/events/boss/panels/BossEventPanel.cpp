@@ -54,11 +54,11 @@ void BossEventPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 void BossEventPanel::LoadBattle() {
   InitialSetup();  // with what is known
   const std::int64_t id = BattleId();
-  if (Gameplay* game = GameServices::Game(); game != nullptr && id > 0) {
+  if (id > 0) {
     const auto onLoaded = [this, id] {
       if (IsRunning() && id == BattleId()) InitialSetup();
     };
-    game->BattleActions->GetBattle(id, false, false, WhileAlive(this, onLoaded), CloseIfUnknown());
+    GameServices::Game()->BattleActions->GetBattle(id, false, false, WhileAlive(this, onLoaded), CloseIfUnknown());
   }
   SendRequest<Messages::GetBossEventPlayersProfileMessage>(id);
 }
@@ -121,8 +121,7 @@ void BossEventPanel::UpdateBattleState() {
   if (GameServices::GetCurrentTimestamp() < end) {
     _nearEndSwitch->SetState(0);
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { UpdateBattleState(); }));
-    const StaticData* data = GameServices::StaticData();
-    const std::int32_t margin = data == nullptr ? 0 : data->GameSettings->BattleEndSecondsMargin.Value();
+    const std::int32_t margin = GameServices::StaticData()->GameSettings->BattleEndSecondsMargin.Value();
     if (margin > 0) _timer->AddThreshold(margin, WhileAlive(this, [this] { HideTimerNearEnd(); }));
   } else {
     _timer->StopAndHideTimer();
@@ -135,12 +134,10 @@ void BossEventPanel::HideTimerNearEnd() {
 }
 
 void BossEventPanel::UpdateAttackMultiplier(bool animateStreak) {
-  auto* logic = FindService<IBattleLogic>();
-  const Root& root = Live();
+  const auto& setup = Live().Setup;
   float skirmishBonus = 0;
-  if (logic != nullptr && logic->IsSkirmishActive(Battle, LineIndex()) && root.Setup &&
-      root.Setup->SkirmishBon.IsSent()) {
-    skirmishBonus = std::round(root.Setup->SkirmishBon.Value() * 100 - 100);
+  if (setup && setup->SkirmishBon.IsSent() && GameServices::BattleLogic()->IsSkirmishActive(Battle, LineIndex())) {
+    skirmishBonus = std::round(setup->SkirmishBon.Value() * 100 - 100);
   }
   _streak->Setup(BattleId(), WhileAlive(this, [this] { UpdateAttackMultiplier(false); }), animateStreak);
   const auto streak = BossEventDataProvider::Streak(BattleId());

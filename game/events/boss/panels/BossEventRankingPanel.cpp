@@ -48,32 +48,19 @@ TYPE(BossEventRankingSlot, Component) {
 
 // --- The panel
 
-void BossEventRankingPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
-  GamePanel::Setup(config, tabIndex);
-  const auto* own = dynamic_cast<const Config*>(config.get());
-  _battleId = own == nullptr ? 0 : own->BossEventId;
+void BossEventRankingPanel::OnSetup(const Config& config, int) {
+  _battleId = config.BossEventId;
   LoadBattle();
   Refresh();
 }
 
 void BossEventRankingPanel::LoadBattle() {
-  Gameplay* game = GameServices::Game();
-  if (game != nullptr && _battleId > 0) game->BattleActions->GetBattle(_battleId, false, false, {});
+  if (_battleId > 0) GameServices::Game()->BattleActions->GetBattle(_battleId, false, false, {});
   SendRequest<Messages::GetBossEventPlayersProfileMessage>(_battleId);
 }
 
 void BossEventRankingPanel::RequestRefreshedData() {
-  GamePanel::RequestRefreshedData();
   LoadBattle();
-}
-
-void BossEventRankingPanel::OnEnable() {
-  GamePanel::OnEnable();
-  GameServices::Subscribe<BattleLog>(this);
-}
-void BossEventRankingPanel::OnDisable() {
-  GameServices::Unsubscribe<BattleLog>(this);
-  GamePanel::OnDisable();
 }
 
 void BossEventRankingPanel::OnEvent(BattleLog&) {
@@ -113,15 +100,6 @@ void BossEventRankingPanel::EnterBattle() {
 
 // --- A player
 
-void BossEventRankingSlot::OnEnable() {
-  GameServices::Subscribe<PlayersInfo>(this);
-  GameServices::Subscribe<Guilds>(this);
-}
-void BossEventRankingSlot::OnDisable() {
-  GameServices::Unsubscribe<PlayersInfo>(this);
-  GameServices::Unsubscribe<Guilds>(this);
-}
-
 void BossEventRankingSlot::Setup(std::int32_t place, const std::shared_ptr<FighterLog>& fighter) {
   _fighter = fighter;
   const std::int64_t id = fighter ? fighter->Id.Value() : 0;
@@ -132,7 +110,7 @@ void BossEventRankingSlot::Setup(std::int32_t place, const std::shared_ptr<Fight
   _score->SetText(fighter ? fighter->Score.Value() : 0);
 
   if (std::exchange(_shownPlace, place) != place) SetupRewards(place);
-  RefreshGuildBanner();
+  Refresh();
 }
 
 void BossEventRankingSlot::SetupRewards(std::int32_t place) {
@@ -142,17 +120,16 @@ void BossEventRankingSlot::SetupRewards(std::int32_t place) {
 }
 
 void BossEventRankingSlot::OpenTooltip() {
-  auto* tooltips = FindService<TooltipsManager>();
-  if (tooltips == nullptr || _rewards.empty()) return;
-  tooltips->ItemsTooltipOpener()->OpenTooltipAtCurrentPanel(_tooltipPlace->Rect().WorldPosition(), _rewards);
+  if (_rewards.empty()) return;
+  FindService<TooltipsManager>()->ItemsTooltipOpener()->OpenTooltipAtCurrentPanel(_tooltipPlace->Rect().WorldPosition(),
+                                                                                  _rewards);
 }
 
-void BossEventRankingSlot::RefreshGuildBanner() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return;
-  const auto player = GetOrDefault(root->PlayersInfo, _fighter ? _fighter->Id.Value() : 0);
+void BossEventRankingSlot::Refresh() {
+  const Root& root = Live();
+  const auto player = GetOrDefault(root.PlayersInfo, _fighter ? _fighter->Id.Value() : 0);
   const std::int64_t guildId = player ? player->GuildId.Value() : 0;
-  const bool isKnown = GetOrDefault(root->Guilds, guildId) != nullptr;
+  const bool isKnown = GetOrDefault(root.Guilds, guildId) != nullptr;
   _guildBanner->Host().SetActive(isKnown);
   if (isKnown) _guildBanner->Setup(guildId, /*showCap=*/false, /*joinEnabled=*/false);
 }

@@ -2,6 +2,7 @@
 
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/battle/Battle.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
@@ -32,17 +33,13 @@ struct BossEventRankingPanelConfig : PanelConfig {
 };
 
 // Lists all players of a boss battle with what their places earn.
-class BossEventRankingPanel : public GamePanel, public IEventListener<BattleLog> {
+class BossEventRankingPanel : public ListeningTo<ConfiguredPanel<BossEventRankingPanelConfig>, BattleLog> {
  public:
-  using Config = BossEventRankingPanelConfig;
-
-  void Setup(const PanelConfigPtr& config, int tabIndex) override;
   void RequestRefreshedData() override;
   void OnEvent(BattleLog& battles) override;
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnSetup(const Config& config, int tabIndex) override;
 
  private:
   friend struct BossEventRankingPanelType;
@@ -61,22 +58,16 @@ class BossEventRankingPanel : public GamePanel, public IEventListener<BattleLog>
   std::int64_t _battleId = 0;
 };
 
-class BossEventRankingSlot : public Component, public IEventListener<PlayersInfo>, public IEventListener<Guilds> {
+class BossEventRankingSlot : public RefreshedAfter<Component, PlayersInfo, Guilds> {
  public:
   void Setup(std::int32_t place, const std::shared_ptr<FighterLog>& fighter);
 
-  void OnEvent(PlayersInfo&) override { RefreshGuildBanner(); }
-  void OnEvent(Guilds&) override { RefreshGuildBanner(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void Refresh() override;  // the guild, which may arrive after the player
 
  private:
   friend struct BossEventRankingSlotType;
 
   void SetupRewards(std::int32_t place);
-  void RefreshGuildBanner();
   void OpenTooltip();  // lists the rewards
 
   Ref<MultiSwitch> _myHero;

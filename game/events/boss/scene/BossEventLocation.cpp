@@ -27,15 +27,6 @@ std::uint64_t BossEventLocationLoader::GetAssetId() {
   return event ? event->LocationAssetId.Value() : 0;
 }
 
-void BossEventLocation::OnEnable() {
-  BattleLocationBase::OnEnable();
-  GameServices::Subscribe<BattleHeroesEventData>(this);
-}
-void BossEventLocation::OnDisable() {
-  GameServices::Unsubscribe<BattleHeroesEventData>(this);
-  BattleLocationBase::OnDisable();
-}
-
 // --- Loading
 
 void BossEventLocation::Setup(std::int64_t battleId, std::int32_t lineIndex) {

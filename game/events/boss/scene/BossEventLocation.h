@@ -3,6 +3,7 @@
 #include "game/battle/scene/location/BattleLocationBase.h"
 #include "game/battle/scene/location/LocationProvider.h"
 #include "game/events/boss/scene/BattleBoss.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Halvik {
 class AssetImage;
@@ -28,7 +29,7 @@ class BossEventLocationLoader : public LocationBundleProvider {
 };
 
 // The scene of a boss battle: the best players and the player's own hero attack the boss.
-class BossEventLocation : public BattleLocationBase, public IEventListener<BattleHeroesEventData> {
+class BossEventLocation : public ListeningTo<BattleLocationBase, BattleHeroesEventData> {
  public:
   void Setup(std::int64_t battleId, std::int32_t lineIndex) override;
   void ShowBeaten(bool isBeaten);
@@ -47,9 +48,6 @@ class BossEventLocation : public BattleLocationBase, public IEventListener<Battl
   BattleBoss& Boss() const;  // the default one until the event's boss is loaded
 
   std::int32_t StartPositionIndex() const override { return 0; }
-
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct BossEventLocationType;

@@ -54,11 +54,9 @@ std::shared_ptr<StaticHitThreeEvent> FindEventWithFace(RollSlotType symbol) {
 }
 
 bool HasCustomDice() {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player || HitThreeDataProvider::GameSettings() == nullptr) return false;
-  const Player& player = *root->Player;
-  return player.IsTutorialUser.IsSent() && !player.IsTutorialUser.Value() &&
-         player.Level.Value() >= HitThreeLogic::RequiredLevel();
+  const auto& player = Live().Player;
+  return player && player->IsTutorialUser.IsSent() && !player->IsTutorialUser.Value() &&
+         player->Level.Value() >= HitThreeLogic::RequiredLevel();
 }
 
 }  // namespace
@@ -69,16 +67,14 @@ std::shared_ptr<Sprite> CustomDiceFaceConfig::GetAsset(RollSlotSpriteType type) 
 
 void DiceFaceSpriteProvider::OnEnable() {
   Services::Core()->AddSceneService<DiceFaceSpriteProvider>(this);
-  GameServices::Subscribe<HitThreeEventUpdateData>(this);
-  GameServices::Subscribe<Season>(this);
+  ListeningWhileEnabled::OnEnable();
 }
 void DiceFaceSpriteProvider::OnDisable() {
-  GameServices::Unsubscribe<Season>(this);
-  GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
+  ListeningWhileEnabled::OnDisable();
   GameServices::RemoveService<DiceFaceSpriteProvider>(this);
 }
 
-void DiceFaceSpriteProvider::LoadCurrentCustomFaceAssets() {
+void DiceFaceSpriteProvider::Refresh() {
   const auto schedule = HitThreeDataProvider::SeasonHitThreeEvents();
   if (!schedule) return;
   for (const auto& running : schedule->GetCurrentEvents(GameServices::GetCurrentTimestamp())) {
@@ -111,14 +107,6 @@ Promise<std::shared_ptr<Sprite>> DiceFaceSpriteProvider::GetCurrentCustomFaceAss
   return found;
 }
 
-void DiceFaceAssetSetterBase::OnEnable() {
-  GameServices::Subscribe<HitThreeEventUpdateData>(this);
-  Refresh();
-}
-void DiceFaceAssetSetterBase::OnDisable() {
-  GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
-}
-
 void DiceFaceAssetSetterBase::Refresh() {
   auto* provider = FindService<DiceFaceSpriteProvider>();
   if (provider == nullptr) return;
@@ -146,15 +134,9 @@ void DiceEffectEnabler::Setup(RollSlotType result) {
 }
 
 void HitThreeEventDiceEffect::OnEnable() {
-  GameServices::Subscribe<DiceAnimationFinishedEventData>(this);
-  GameServices::Subscribe<DiceRollEventData>(this);
+  ListeningWhileEnabled::OnEnable();
   Clear();
 }
-void HitThreeEventDiceEffect::OnDisable() {
-  GameServices::Unsubscribe<DiceAnimationFinishedEventData>(this);
-  GameServices::Unsubscribe<DiceRollEventData>(this);
-}
-
 void HitThreeEventDiceEffect::Clear() {
   for (const auto& die : _dice) die->Setup(RollSlotType::None);
   _singleDiceEffectParent->SetActive(false);

@@ -10,6 +10,7 @@
 #include "framework/assets/handles/ScopedAssetHandle.h"
 #include "framework/core/ICustomService.h"
 #include "game/events/hitthree/model/HitThreeTimes.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 
 namespace Engine {
@@ -35,47 +36,38 @@ class CustomDiceFaceConfig : public DataAsset {
 };
 
 // Loads the dice faces of the running events.
-class DiceFaceSpriteProvider : public Component,
-                               public ICustomService,
-                               public IEventListener<HitThreeEventUpdateData>,
-                               public IEventListener<Season> {
+class DiceFaceSpriteProvider : public RefreshedAfter<Component, HitThreeEventUpdateData, Season>,
+                               public ICustomService {
  public:
   using SpriteType = CustomDiceFaceConfig::RollSlotSpriteType;
 
   // Resolves with null if the dice show their usual face. Any event will do for the symbol None.
   Promise<std::shared_ptr<Sprite>> GetCurrentCustomFaceAsset(SpriteType spriteType, RollSlotType slotType);
 
-  void OnEvent(HitThreeEventUpdateData&) override { LoadCurrentCustomFaceAssets(); }
-  void OnEvent(Season&) override { LoadCurrentCustomFaceAssets(); }
+  void Refresh() override;
 
  protected:
   void OnEnable() override;
   void OnDisable() override;
 
  private:
-  void LoadCurrentCustomFaceAssets();
   AssetHandle* LoadCustomFaceAsset(std::uint64_t fileId);
 
   std::map<std::uint64_t, ScopedAssetHandle> _loadedAssets;  // by file id
 };
 
 // Shows the face of a running event instead of the usual one.
-class DiceFaceAssetSetterBase : public Component, public IEventListener<HitThreeEventUpdateData> {
+class DiceFaceAssetSetterBase : public RefreshedOn<Component, HitThreeEventUpdateData> {
  public:
-  void OnEvent(HitThreeEventUpdateData&) override { Refresh(); }
+  void Refresh() override;
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
   virtual void SetAssetOrDefault(const std::shared_ptr<Sprite>& asset) = 0;
 
   RollSlotType SlotType() const { return _slotType; }
 
  private:
   friend struct DiceFaceAssetSetterBaseType;
-
-  void Refresh();
 
   CustomDiceFaceConfig::RollSlotSpriteType _spriteType = CustomDiceFaceConfig::RollSlotSpriteType::CardIcon;
   RollSlotType _slotType = RollSlotType::None;
@@ -119,16 +111,13 @@ class DiceEffectEnabler : public Component {
 };
 
 // Celebrates the symbols of a running event when the dice have stopped.
-class HitThreeEventDiceEffect : public Component,
-                                public IEventListener<DiceAnimationFinishedEventData>,
-                                public IEventListener<DiceRollEventData> {
+class HitThreeEventDiceEffect : public ListeningTo<Component, DiceAnimationFinishedEventData, DiceRollEventData> {
  public:
   void OnEvent(DiceAnimationFinishedEventData& event) override;
   void OnEvent(DiceRollEventData& event) override;
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct HitThreeEventDiceEffectType;

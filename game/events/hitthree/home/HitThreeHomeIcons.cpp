@@ -14,6 +14,7 @@
 #include "game/events/hitthree/panels/HitThreeEventRanking.h"
 #include "game/events/hitthree/widgets/HitThreeWidgets.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/model/player/Levels.h"
@@ -75,30 +76,18 @@ TYPE(HitThreeEventHomeIcon, Component) {
 }
 
 // The events that the player has taken part in, and the running one.
-class HitThreeEventHomeIcons : public Component,
-                               public IHomeIcon,
-                               public IEventListener<HitThreeEventUpdateData>,
-                               public IEventListener<Season>,
-                               public IEventListener<LevelUpRewards> {
+class HitThreeEventHomeIcons : public RefreshedOn<Component, HitThreeEventUpdateData, Season, LevelUpRewards>,
+                               public IHomeIcon {
  public:
-  void OnEvent(HitThreeEventUpdateData&) override { Refresh(/*downloadRanking=*/false); }
-  void OnEvent(Season&) override { Refresh(/*downloadRanking=*/false); }
-  void OnEvent(LevelUpRewards&) override { Refresh(/*downloadRanking=*/false); }
-
   bool IsEnabled() const override { return _isEnabled; }
   Event<bool>& OnEnabledChanged() override { return _onEnabledChanged; }
 
  protected:
   void OnEnable() override {
-    GameServices::Subscribe<HitThreeEventUpdateData>(this);
-    GameServices::Subscribe<Season>(this);
-    GameServices::Subscribe<LevelUpRewards>(this);
-    Refresh(/*downloadRanking=*/true);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
-    GameServices::Unsubscribe<Season>(this);
-    GameServices::Unsubscribe<LevelUpRewards>(this);
+    RefreshedOn::OnEnable();
+    for (const HomeEvent& event : GetHomeEvents()) {
+      if (event.Available) HitThreeLogic::UpdateHitThreeEventRanking(event.Id);
+    }
   }
 
  private:
@@ -109,20 +98,15 @@ class HitThreeEventHomeIcons : public Component,
     bool Available = false;  // the player has taken part
   };
 
-  void Refresh(bool downloadRanking) {
-    const auto events = GetHomeEventIds();
-    _hitThreeEventIcons->RebuildSlots<HitThreeEventHomeIcon>(events,
-                                                             [&](HitThreeEventHomeIcon& icon, const auto& item) {
-                                                               const auto& [id, available] = item;
-                                                               icon.Setup(id);
-                                                               if (available && downloadRanking)
-                                                                 HitThreeLogic::UpdateHitThreeEventRanking(id);
-                                                             });
+  void Refresh() override {
+    const auto events = GetHomeEvents();
+    _hitThreeEventIcons->RebuildSlots<HitThreeEventHomeIcon>(
+        events, [](HitThreeEventHomeIcon& icon, const HomeEvent& event) { icon.Setup(event.Id); });
     _isEnabled = !events.empty();
     _onEnabledChanged.Invoke(_isEnabled);
   }
 
-  static std::vector<HomeEvent> GetHomeEventIds() {
+  static std::vector<HomeEvent> GetHomeEvents() {
     std::vector<HomeEvent> events;
     const auto schedule = HitThreeDataProvider::SeasonHitThreeEvents();
     if (!schedule) return events;

@@ -20,11 +20,11 @@ class HitThreeEventPopupOpener : public HomePopupOpener {
  private:
   static bool TryOpen(std::function<void()> onClose) {
     const auto running = HitThreeDataProvider::RunningEvent();
-    const LocalDataManager* localData = GameServices::LocalData();
-    if (IsAnyTutorialActive() || !running || localData == nullptr || HitThreeLogic::IsLocked()) return false;
+    if (IsAnyTutorialActive() || !running || HitThreeLogic::IsLocked()) return false;
     const std::uint64_t id = running->Id.Value();
     const std::int64_t start = running->StartTimestamp.Value();
-    AnnouncedRun announced(localData->SeenHitThreeEventInfoPopups, localData->AnnouncedHitThreeRun);
+    const LocalDataManager& localData = *GameServices::LocalData();
+    AnnouncedRun announced(localData.SeenHitThreeEventInfoPopups, localData.AnnouncedHitThreeRun);
     if (announced.Is(id, start) || !HitThreeDataProvider::StaticEvent(id)) return false;
     const auto config = std::make_shared<HitThreePopupConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(HitThreePanelType::HitThreeEventPopup, config)) return false;

@@ -11,14 +11,12 @@
 namespace Zemlo {
 
 std::int32_t HitThreeLogic::RequiredLevel() {
-  HitThreeGameSettings* settings = HitThreeDataProvider::GameSettings();
-  return settings == nullptr ? 0 : settings->HitThreeRequiredLevel.Value();
+  return HitThreeDataProvider::GameSettings()->HitThreeRequiredLevel.Value();
 }
 
 bool HitThreeLogic::IsLocked() {
-  const Root& root = Live();
-  if (!root.Player || !root.Player->Level.IsSent()) return false;
-  return root.Player->Level.Value() < RequiredLevel();
+  const auto& player = Live().Player;
+  return player && player->Level.IsSent() && player->Level.Value() < RequiredLevel();
 }
 
 std::shared_ptr<SeasonHitThreeEvent> HitThreeLogic::Get(std::uint64_t eventId) {
@@ -32,9 +30,7 @@ std::uint64_t HitThreeLogic::GetAssetButtonId(std::uint64_t eventId) {
 }
 
 std::vector<std::shared_ptr<Gift>> HitThreeLogic::GetMilestoneGifts(std::uint64_t eventId) {
-  const Gameplay* game = FindService<Gameplay>();
-  if (game == nullptr || !game->GiftsInventory) return {};
-  auto gifts = game->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone);
+  auto gifts = GameServices::Game()->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone);
   const auto run = Get(eventId);
   std::erase_if(gifts, [&](const auto& gift) {
     const bool isOfEvent = !gift->HitThreeEventId.IsSent() || gift->HitThreeEventId.Value() == eventId;

@@ -9,19 +9,8 @@
 
 namespace Zemlo {
 
-namespace {
-
-template <class TTable, class TKey>
-typename TTable::Held FindHitThreeEntry(const TKey& key) {
-  StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : data->Get<TTable>().Get(key);
-}
-
-}  // namespace
-
 std::shared_ptr<HitThreeEvents> HitThreeDataProvider::Events() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<HitThreeEvents>();
+  return Live().Get<HitThreeEvents>();
 }
 std::shared_ptr<HitThreeEvent> HitThreeDataProvider::Event(std::uint64_t eventId) {
   return GetOrDefault(Events(), eventId);
@@ -31,8 +20,7 @@ std::uint64_t HitThreeDataProvider::Points(std::uint64_t eventId) {
   return event ? event->MyPlayerPoints.Value() : 0;
 }
 std::shared_ptr<SeasonHitThreeEvents> HitThreeDataProvider::SeasonHitThreeEvents() {
-  const Root* root = GameServices::Data();
-  return SeasonExtensions::GetHitThreeEvents(root == nullptr ? nullptr : root->Season.get());
+  return SeasonExtensions::GetHitThreeEvents(Live().Season.get());
 }
 std::shared_ptr<SeasonHitThreeEvent> HitThreeDataProvider::RunningEvent() {
   const auto schedule = SeasonHitThreeEvents();
@@ -40,17 +28,19 @@ std::shared_ptr<SeasonHitThreeEvent> HitThreeDataProvider::RunningEvent() {
 }
 
 std::shared_ptr<StaticHitThreeEvent> HitThreeDataProvider::StaticEvent(std::uint64_t eventId) {
-  return FindHitThreeEntry<StaticHitThreeEvents>(eventId);
+  return GameServices::StaticData()->Get<StaticHitThreeEvents>().Get(eventId);
 }
 std::shared_ptr<StaticHitThreeEventReward> HitThreeDataProvider::Rewards(const StaticHitThreeEvent* event) {
-  return event == nullptr ? nullptr : FindHitThreeEntry<StaticHitThreeEventRewards>(event->RewardId);
+  return event == nullptr ? nullptr
+                          : GameServices::StaticData()->Get<StaticHitThreeEventRewards>().Get(event->RewardId);
 }
 std::shared_ptr<StaticMilestoneReward> HitThreeDataProvider::GlobalRewards(const StaticHitThreeEvent* event) {
-  return event == nullptr ? nullptr : FindHitThreeEntry<StaticHitThreeEventGlobalRewards>(event->GlobalRewards);
+  return event == nullptr
+             ? nullptr
+             : GameServices::StaticData()->Get<StaticHitThreeEventGlobalRewards>().Get(event->GlobalRewards);
 }
 HitThreeGameSettings* HitThreeDataProvider::GameSettings() {
-  const StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : data->GameSettings->GetExtension<HitThreeGameSettings>();
+  return GameServices::StaticData()->GameSettings->GetExtension<HitThreeGameSettings>();
 }
 
 IRankingController* HitThreeDataProvider::RankingController() {

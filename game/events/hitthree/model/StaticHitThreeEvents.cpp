@@ -33,8 +33,7 @@ static const Data::StaticGroup<StaticHitThreeEventGlobalRewards> hitThreeGlobalR
 static const SettingsExtension<HitThreeGameSettings> hitThreeSettings;
 
 bool StaticHitThreeEvent::HasGlobalRanking() const {
-  StaticData* data = GameServices::StaticData();
-  return data != nullptr && data->Get<StaticHitThreeEventGlobalRewards>().Get(GlobalRewards);
+  return GameServices::StaticData()->Get<StaticHitThreeEventGlobalRewards>().Get(GlobalRewards) != nullptr;
 }
 
 Configs StaticHitThreeEventReward::GetRankingRewards(std::int32_t place) const {

@@ -83,7 +83,8 @@ void HitThreeEventRankingSlot::SetupPlaceRewards(std::int32_t place, const Stati
 void HitThreeEventRankingSlot::GenerateRewards() {
   if (_rewardsCreated || !_rewards) return;
   _rewardsCreated = true;
-  _rewards->RebuildSlots<ItemSpawner>(_rewardsToShow, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+  _rewards->RebuildSlots<ItemSpawner>(_rewardsToShow,
+                                      [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
 }
 
 void HitThreeEventRankingSlot::ToggleRewards() {
@@ -123,12 +124,7 @@ void HitThreeEventRankingPinnedSlot::SetVisible(bool visible) {
 
 void HitThreeEventRankingBehaviour::OnEnable() {
   _scrollToFirstPosition = true;
-  GameServices::Subscribe<HitThreeEvents>(this);
-  GameServices::Subscribe<Rankings>(this);
-}
-void HitThreeEventRankingBehaviour::OnDisable() {
-  GameServices::Unsubscribe<HitThreeEvents>(this);
-  GameServices::Unsubscribe<Rankings>(this);
+  ListeningWhileEnabled::OnEnable();
 }
 
 void HitThreeEventRankingBehaviour::Setup(std::uint64_t eventId, bool scheduleRankingUpdate, bool showGroupRanking) {
@@ -137,7 +133,7 @@ void HitThreeEventRankingBehaviour::Setup(std::uint64_t eventId, bool scheduleRa
   _showGroupRanking = showGroupRanking;
   if (scheduleRankingUpdate) UpdateRanking();
   _pullScroll->Setup([this]() -> std::optional<Promise<>> { return UpdateRanking(); });
-  SetupSlots();
+  Refresh();
 }
 
 Promise<> HitThreeEventRankingBehaviour::UpdateRanking() {
@@ -145,7 +141,7 @@ Promise<> HitThreeEventRankingBehaviour::UpdateRanking() {
                            : HitThreeLogic::GetHitThreeGlobalRanking();
 }
 
-void HitThreeEventRankingBehaviour::SetupSlots() {
+void HitThreeEventRankingBehaviour::Refresh() {
   SetupRanking(_showGroupRanking ? GroupRows() : GlobalRows());
 }
 
@@ -182,9 +178,8 @@ void HitThreeEventRankingBehaviour::SetupRanking(const Rows& rows) {
   const auto event = HitThreeDataProvider::StaticEvent(_eventId);
   const std::int64_t myId = MyPlayerId();
   const bool isGlobal = !_showGroupRanking;
-  _rankingSlots->RebuildSlots<HitThreeEventRankingSlot>(rows, [&](HitThreeEventRankingSlot& slot, const auto& item) {
+  _rankingSlots->RebuildSlots<HitThreeEventRankingSlot>(rows, [&](HitThreeEventRankingSlot& slot, const auto& row) {
     using enum HitThreeEventRankingPinnedSlot::PinnedPositionType;
-    const auto& row = item;
     slot.Setup(row, event.get(), isGlobal);
     if (row.PlayerId != myId || myId == 0) return;
     _pinnedSlotTop->Setup(slot, row, event.get(), Top, isGlobal);
@@ -204,13 +199,6 @@ Sequence HitThreeEventRankingBehaviour::ScrollToFirst() {
 void HitThreeEventRankingPlace::Setup(std::uint64_t eventId) {
   _eventId = eventId;
   Refresh();
-}
-
-void HitThreeEventRankingPlace::OnEnable() {
-  GameServices::Subscribe<HitThreeEvents>(this);
-}
-void HitThreeEventRankingPlace::OnDisable() {
-  GameServices::Unsubscribe<HitThreeEvents>(this);
 }
 
 void HitThreeEventRankingPlace::Refresh() {

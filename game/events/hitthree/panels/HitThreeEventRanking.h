@@ -9,6 +9,7 @@
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/hitthree/model/HitThreeEvents.h"
 #include "game/events/hitthree/model/StaticHitThreeEvents.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Label;
@@ -89,25 +90,20 @@ class HitThreeEventRankingPinnedSlot : public Component {
 };
 
 // The player's ranking group of an event, or its global ranking.
-class HitThreeEventRankingBehaviour : public Component,
-                                      public IEventListener<HitThreeEvents>,
-                                      public IEventListener<Rankings> {
+class HitThreeEventRankingBehaviour : public RefreshedAfter<Component, HitThreeEvents, Rankings> {
  public:
   void Setup(std::uint64_t eventId, bool scheduleRankingUpdate, bool showGroupRanking);
 
-  void OnEvent(HitThreeEvents&) override { SetupSlots(); }
-  void OnEvent(Rankings&) override { SetupSlots(); }
+  void Refresh() override;
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct HitThreeEventRankingBehaviourType;
   using Rows = std::vector<HitThreeEventRankingSlot::Row>;
 
   Promise<> UpdateRanking();
-  void SetupSlots();
   Rows GroupRows() const;
   static Rows GlobalRows();
   void SetupRanking(const Rows& rows);
@@ -125,20 +121,14 @@ class HitThreeEventRankingBehaviour : public Component,
 };
 
 // The player's place in the ranking group.
-class HitThreeEventRankingPlace : public Component, public IEventListener<HitThreeEvents> {
+class HitThreeEventRankingPlace : public RefreshedAfter<Component, HitThreeEvents> {
  public:
   void Setup(std::uint64_t eventId);
 
-  void OnEvent(HitThreeEvents&) override { Refresh(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void Refresh() override;
 
  private:
   friend struct HitThreeEventRankingPlaceType;
-
-  void Refresh();
 
   Ref<TextSetter> _place;
 

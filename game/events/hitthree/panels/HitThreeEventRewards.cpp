@@ -120,8 +120,7 @@ void HitThreeEventRewardSlot::SetupProgress(std::uint64_t points) {
 }
 
 void HitThreeEventRewardSlot::ClaimReward() {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || !_gift || _giftClaimStatus == ClaimStatus::Claimed) return;
+  if (!_gift || _giftClaimStatus == ClaimStatus::Claimed) return;
   const Vector2 from = _rewardsClaimedAnimationInitialPosition->Rect().WorldPosition();
   const auto onSuccess = [this, from](ServerAnswer answer) {
     HeldRewards(answer).Release(from);
@@ -131,28 +130,25 @@ void HitThreeEventRewardSlot::ClaimReward() {
   _giftClaimStatus = ClaimStatus::Claimed;
   _claimRewardButtonShowSwitch->SetState(0);
   SetupRewardSlots();
-  game->GuildActions->CollectGift(id, GiftCollectingStrategy::Default(), WhileAlive(this, onSuccess),
-                                  WhileAlive(this, [this] { Refresh(); }));
+  GameServices::Game()->GuildActions->CollectGift(id, GiftCollectingStrategy::Default(), WhileAlive(this, onSuccess),
+                                                  WhileAlive(this, [this] { Refresh(); }));
 }
 
 void HitThreeEventRewards::Setup(std::uint64_t eventId) {
   _eventId = eventId;
-  RefreshUI();
+  Refresh();
   // The panel may not be active yet, and new slots have their places after two frames.
   if (auto* runner = Services::Core()->CoroutineRunner())
     runner->ScheduleWithFrames(2, WhileAlive(this, [this] { ScrollToCurrent(); }));
 }
 
-void HitThreeEventRewards::OnEnable() {
-  GameServices::Subscribe<RollResultEventData>(this);
-}
 void HitThreeEventRewards::OnDisable() {
-  GameServices::Unsubscribe<RollResultEventData>(this);
-  LocalDataManager* localData = GameServices::LocalData();
+  ListeningWhileEnabled::OnDisable();
+  LocalDataManager* localData = GameServices::LocalData();  // null while the game shuts down
   if (localData != nullptr) localData->HitThreeEventGiftsLastSeenTs->Set(GameServices::GetCurrentTimestamp());
 }
 
-void HitThreeEventRewards::RefreshUI() {
+void HitThreeEventRewards::Refresh() {
   const auto event = HitThreeDataProvider::StaticEvent(_eventId);
   const auto milestones = HitThreeDataProvider::Rewards(event.get());
   const auto count =

@@ -7,6 +7,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/hitthree/model/StaticHitThreeEvents.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "parts/core/gifts/Gift.h"
 
@@ -66,20 +67,18 @@ class HitThreeEventRewardSlot : public Component {
 };
 
 // The milestones of an event. The last one stands apart as the big prize.
-class HitThreeEventRewards : public Component, public IEventListener<RollResultEventData> {
+class HitThreeEventRewards : public RefreshedAfter<Component, RollResultEventData> {
  public:
   void Setup(std::uint64_t eventId);
 
-  void OnEvent(RollResultEventData&) override { RefreshUI(); }
+  void Refresh() override;
 
  protected:
-  void OnEnable() override;
   void OnDisable() override;
 
  private:
   friend struct HitThreeEventRewardsType;
 
-  void RefreshUI();
   void ScrollToCurrent();
 
   Ref<ScrolledSlots> _rewards;

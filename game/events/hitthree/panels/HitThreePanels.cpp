@@ -79,12 +79,6 @@ bool IsHitThreeRunning(const SeasonHitThreeEvent* event) {
   return event != nullptr && event->GetState(GameServices::GetCurrentTimestamp()) == SeasonEventState::Active;
 }
 
-// Closing would also close the panels above this one, such as a level-up.
-Sequence CloseWhenOnTop(GamePanel* panel) {
-  co_await Until([panel] { return panel->TakesInput(); });
-  panel->Close();
-}
-
 void ShowHitThreeBanner(AssetImage& banner, TextSetter* name, const StaticHitThreeEvent* event) {
   banner.LoadAssetAsync(event == nullptr ? 0 : event->AssetBannerId);
   if (name != nullptr) name->SetText(event == nullptr ? "" : ClientStringsExt::Translate(event->Name.Value()));
@@ -103,17 +97,6 @@ void HitThreeEventPanel::RequestRefreshedData() {
   ChangeTab(static_cast<int>(_tab.Value()));
 }
 
-void HitThreeEventPanel::OnEnable() {
-  GameServices::Subscribe<HitThreeEventUpdateData>(this);
-  GameServices::Subscribe<Season>(this);
-  GameServices::Subscribe<Rankings>(this);
-}
-void HitThreeEventPanel::OnDisable() {
-  GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
-  GameServices::Unsubscribe<Season>(this);
-  GameServices::Unsubscribe<Rankings>(this);
-}
-
 std::uint64_t HitThreeEventPanel::EventId() const {
   const auto& event = CurrentConfig().SeasonHitThreeEvent;
   return event ? event->Id.Value() : 0;
@@ -125,7 +108,7 @@ void HitThreeEventPanel::Refresh() {
   const auto current = HitThreeLogic::Get(EventId());
   if (!scheduled || !IsHitThreeRunning(current.get())) {
     StopSequence(_closing);
-    _closing = StartSequence(CloseWhenOnTop(this));
+    _closing = StartSequence(CloseWhenOnTop());
     return;
   }
   const auto event = HitThreeDataProvider::StaticEvent(EventId());
@@ -156,28 +139,16 @@ void HitThreeEventPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   _eventId = own->EventId;
   _showRankingGroup = true;
   HitThreeLogic::UpdateBothRankings(_eventId);
-  if (!Refresh()) Close();
+  if (!TryShow()) Close();
 }
 
-void HitThreeEventPopup::FollowEvent() {
-  if (Refresh()) return;
+void HitThreeEventPopup::Refresh() {
+  if (TryShow()) return;
   StopSequence(_closing);
-  _closing = StartSequence(CloseWhenOnTop(this));
+  _closing = StartSequence(CloseWhenOnTop());
 }
 
-void HitThreeEventPopup::OnEnable() {
-  GameServices::Subscribe<HitThreeEventUpdateData>(this);
-  GameServices::Subscribe<Season>(this);
-  GameServices::Subscribe<Rankings>(this);
-}
-void HitThreeEventPopup::OnDisable() {
-  GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
-  GameServices::Unsubscribe<Season>(this);
-  GameServices::Unsubscribe<Rankings>(this);
-  HomePopup::OnDisable();
-}
-
-bool HitThreeEventPopup::Refresh() {
+bool HitThreeEventPopup::TryShow() {
   const auto event = HitThreeDataProvider::StaticEvent(_eventId);
   const auto scheduled = HitThreeLogic::Get(_eventId);
   if (!event || !IsHitThreeRunning(scheduled.get())) return false;
@@ -259,9 +230,7 @@ bool HitThreeEventSummaryPopup::TryShow(const PanelConfigPtr& config) {
     Services::Log()->Warning("Static data for H3 event not found");
     return false;
   }
-  const Gameplay* game = GameServices::Game();
-  const auto result =
-      game == nullptr || !game->GiftsInventory ? nullptr : game->GiftsInventory->GetFirstGiftOrDefault(GiftGroup());
+  const auto result = GameServices::Game()->GiftsInventory->GetFirstGiftOrDefault(GiftGroup());
   if (!result) {
     Services::Log()->Warning("Ranking gift for H3 event not found");
     return false;
@@ -277,9 +246,7 @@ bool HitThreeEventSummaryPopup::TryShow(const PanelConfigPtr& config) {
 }
 
 std::vector<std::shared_ptr<Gift>> HitThreeEventSummaryPopup::AdditionalRewards() const {
-  const Gameplay* game = GameServices::Game();
-  if (game == nullptr || !game->GiftsInventory) return {};
-  return game->GiftsInventory->GetGifts(Parts::GiftGroup::HitThreeEventMilestone);
+  return GameServices::Game()->GiftsInventory->GetGifts(Parts::GiftGroup::HitThreeEventMilestone);
 }
 
 void HitThreeEventSummaryPopup::ShowRewards() {
@@ -291,17 +258,16 @@ void HitThreeEventSummaryPopup::ShowRewards() {
   }
   const Configs rewards = ItemConfigUtils::CombineItems(all);
   _hasRewards->SetState(!rewards.empty());
-  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+  _rewards->RebuildSlots<ItemSpawner>(rewards, [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
 }
 
 void HitThreeEventSummaryPopup::ClaimRewards() {
-  const Gameplay* game = GameServices::Game();
   std::vector<std::int64_t> ids;
   for (const auto& gift : std::exchange(_allRewards, {})) ids.push_back(gift->Id);
   const Vector2 from = _rewardsInitialPosition->Rect().WorldPosition();
-  if (game != nullptr && !ids.empty()) {
-    game->GuildActions->CollectGifts(ids, GiftCollectingStrategy::Default(),
-                                     [from](ServerAnswer answer) { HeldRewards(answer).Release(from); }, {});
+  if (!ids.empty()) {
+    GameServices::Game()->GuildActions->CollectGifts(
+        ids, GiftCollectingStrategy::Default(), [from](ServerAnswer answer) { HeldRewards(answer).Release(from); }, {});
   }
   Close();
 }

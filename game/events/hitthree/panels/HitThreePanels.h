@@ -7,6 +7,7 @@
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/events/hitthree/panels/HitThreeConfigs.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/panels/HomePopup.h"
 
 namespace Halvik {
@@ -25,27 +26,20 @@ class HitThreeEventRewards;
 class HitThreeEventTooltip;
 
 // The screen of a running event: its milestones and its rankings. It closes when the event ends.
-class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
-                           public IEventListener<HitThreeEventUpdateData>,
-                           public IEventListener<Season>,
-                           public IEventListener<Rankings> {
+class HitThreeEventPanel
+    : public RefreshedAfter<ConfiguredPanel<HitThreeEventPanelConfig>, HitThreeEventUpdateData, Season, Rankings> {
  public:
   using TabType = Config::TabType;
 
-  void OnEvent(HitThreeEventUpdateData&) override { Refresh(); }
-  void OnEvent(Season&) override { Refresh(); }
-  void OnEvent(Rankings&) override { Refresh(); }
+  void Refresh() override;
   void RequestRefreshedData() override;
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
-  void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct HitThreeEventPanelType;
 
-  void Refresh();
   void ChangeTab(int tab);
   std::uint64_t EventId() const;
 
@@ -63,28 +57,18 @@ class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
 };
 
 // Presents a running event on the home screen.
-class HitThreeEventPopup : public HomePopup,
-                           public IEventListener<HitThreeEventUpdateData>,
-                           public IEventListener<Season>,
-                           public IEventListener<Rankings> {
+class HitThreeEventPopup : public RefreshedAfter<HomePopup, HitThreeEventUpdateData, Season, Rankings> {
  public:
   using Config = HitThreePopupConfig;
 
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
 
-  void OnEvent(HitThreeEventUpdateData&) override { FollowEvent(); }
-  void OnEvent(Season&) override { FollowEvent(); }
-  void OnEvent(Rankings&) override { FollowEvent(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void Refresh() override;
 
  private:
   friend struct HitThreeEventPopupType;
 
-  bool Refresh();  // returns false if the event is not running
-  void FollowEvent();
+  bool TryShow();  // returns false if the event is not running
   void ShowRanking(bool ofGroup);
   void ShowGroupRanking() { ShowRanking(true); }
   void ShowGlobalRanking() { ShowRanking(false); }

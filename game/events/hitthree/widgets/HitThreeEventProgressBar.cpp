@@ -32,52 +32,34 @@ void HitThreeEventProgressBar::OnEnable() {
   _progressBar->EdgeReachedEvent.Add(this, &HitThreeEventProgressBar::OnEdgeReached);
   _progressBar->ProgressUpdateEvent.Add(this, &HitThreeEventProgressBar::OnProgressUpdate);
   _progressBar->CompletedEvent.Add(this, &HitThreeEventProgressBar::OnCompleted);
-  GameServices::Subscribe<Season>(this);
-  GameServices::Subscribe<PlayerLevelChangedEventData>(this);
+  ListeningWhileEnabled::OnEnable();
   Setup();
 }
 
 void HitThreeEventProgressBar::OnDisable() {
-  Listen(false);
-  GameServices::Unsubscribe<Season>(this);
-  GameServices::Unsubscribe<PlayerLevelChangedEventData>(this);
+  ListeningWhileEnabled::OnDisable();
   _progressBar->EdgeReachedEvent.Remove(this, &HitThreeEventProgressBar::OnEdgeReached);
   _progressBar->ProgressUpdateEvent.Remove(this, &HitThreeEventProgressBar::OnProgressUpdate);
   _progressBar->CompletedEvent.Remove(this, &HitThreeEventProgressBar::OnCompleted);
   _onThresholdReachedAnimation->StopCurrentAnimations(/*rewind=*/true);
+  _initialized = false;
   _waitingForResult = false;
 }
 
 void HitThreeEventProgressBar::Setup() {
-  const bool isActive = UpdateData();
-  _isActiveSwitch->SetState(isActive);
+  _initialized = UpdateData();
+  _isActiveSwitch->SetState(_initialized);
   _requiredLevel->SetText(HitThreeLogic::RequiredLevel());
-  Listen(isActive);
   Unlock();
-  if (isActive) SetupView();
+  if (_initialized) SetupView();
 }
 
 void HitThreeEventProgressBar::Unlock() {
   _isUnlocked = _initialized && !HitThreeLogic::IsLocked();
 }
 
-void HitThreeEventProgressBar::Listen(bool isListening) {
-  if (_initialized == isListening) return;
-  _initialized = isListening;
-  if (isListening) {
-    GameServices::Subscribe<RollResultEventData>(this);
-    GameServices::Subscribe<HitThreeEventUpdateData>(this);
-    GameServices::Subscribe<DiceRollEventData>(this);
-  } else {
-    GameServices::Unsubscribe<RollResultEventData>(this);
-    GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
-    GameServices::Unsubscribe<DiceRollEventData>(this);
-  }
-}
-
 bool HitThreeEventProgressBar::UpdateData() {
-  HitThreeGameSettings* settings = HitThreeDataProvider::GameSettings();
-  if (settings == nullptr || !settings->EventProgressBarEnabled.Value()) return false;
+  if (!HitThreeDataProvider::GameSettings()->EventProgressBarEnabled.Value()) return false;
   _event = HitThreeDataProvider::RunningEvent();
   _staticEvent = HitThreeDataProvider::StaticEvent(_event ? _event->Id.Value() : 0);
   _staticRewards = HitThreeDataProvider::Rewards(_staticEvent.get());
@@ -129,13 +111,18 @@ void HitThreeEventProgressBar::SetupPoints(std::uint64_t points) {
   if (_points) _points->SetText(threshold ? Format("{0} / {1}", points, *threshold) : Format("{0}", points));
 }
 
+void HitThreeEventProgressBar::OnEvent(HitThreeEventUpdateData&) {
+  if (_initialized) Setup();
+}
+
 void HitThreeEventProgressBar::OnEvent(RollResultEventData&) {
+  if (!_initialized) return;
   _waitingForResult = false;
   UpdateProgress(/*instant=*/false);
 }
 
 void HitThreeEventProgressBar::OnEvent(DiceRollEventData& event) {
-  if (event.Action != DiceRollEventData::ActionType::None) {
+  if (_initialized && event.Action != DiceRollEventData::ActionType::None) {
     _waitingForResult = event.Action == DiceRollEventData::ActionType::Start;
   }
 }

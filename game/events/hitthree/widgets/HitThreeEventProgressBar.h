@@ -7,6 +7,7 @@
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/events/hitthree/model/StaticHitThreeEvents.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 
@@ -28,15 +29,11 @@ class TweenComposite;
 
 // The player's way to the next milestone of the running event. It moves when the result of a roll is shown, one loop
 // for each milestone.
-class HitThreeEventProgressBar : public Component,
-                                 public IEventListener<RollResultEventData>,
-                                 public IEventListener<HitThreeEventUpdateData>,
-                                 public IEventListener<DiceRollEventData>,
-                                 public IEventListener<PlayerLevelChangedEventData>,
-                                 public IEventListener<Season> {
+class HitThreeEventProgressBar : public ListeningTo<Component, RollResultEventData, HitThreeEventUpdateData,
+                                                    DiceRollEventData, PlayerLevelChangedEventData, Season> {
  public:
   void OnEvent(RollResultEventData&) override;
-  void OnEvent(HitThreeEventUpdateData&) override { Setup(); }
+  void OnEvent(HitThreeEventUpdateData&) override;
   void OnEvent(DiceRollEventData& event) override;
   void OnEvent(PlayerLevelChangedEventData&) override { Unlock(); }
   void OnEvent(Season&) override;
@@ -50,7 +47,6 @@ class HitThreeEventProgressBar : public Component,
 
   void Setup();
   void Unlock();
-  void Listen(bool isListening);
   bool UpdateData();
   void SetupView();
   void UpdateProgress(bool instant);

@@ -101,27 +101,16 @@ void HitThreeEventRewardsPresenter::Setup(const Configs& rewards) {
   const bool isMulti = rewards.size() > 1;
   _isMultiRewardSwitch->SetState(isMulti);
   if (isMulti) {
-    _multiRewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+    _multiRewards->RebuildSlots<ItemSpawner>(rewards,
+                                             [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
   } else {
     _singleReward->Setup(rewards.front());
   }
 }
 
-void HitThreeEventRewardsBadge::OnEnable() {
-  GameServices::Subscribe<GiftsSeenEventData>(this);
-  Refresh();
-}
-void HitThreeEventRewardsBadge::OnDisable() {
-  GameServices::Unsubscribe<GiftsSeenEventData>(this);
-}
-
 void HitThreeEventRewardsBadge::Refresh() {
-  const Gameplay* game = FindService<Gameplay>();
-  const LocalDataManager* localData = GameServices::LocalData();
-  const std::int64_t seen = localData == nullptr ? 0 : localData->HitThreeEventGiftsLastSeenTs->Get();
-  const auto gifts = game == nullptr || !game->GiftsInventory
-                         ? GiftsInventory::List()
-                         : game->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone);
+  const std::int64_t seen = GameServices::LocalData()->HitThreeEventGiftsLastSeenTs->Get();
+  const auto gifts = GameServices::Game()->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone);
   const auto run = HitThreeDataProvider::RunningEvent();  // an earlier one may have left gifts
   _switch->SetState(std::ranges::any_of(gifts, [&](const auto& gift) {
     return gift->Timestamp > seen && (!run || gift->Timestamp >= run->StartTimestamp.Value());
@@ -131,14 +120,6 @@ void HitThreeEventRewardsBadge::Refresh() {
 void HitThreeCollectableBadge::Setup(std::uint64_t eventId) {
   _eventId = eventId;
   Refresh();
-}
-
-void HitThreeCollectableBadge::OnEnable() {
-  GameServices::Subscribe<Gifts>(this);
-  Refresh();
-}
-void HitThreeCollectableBadge::OnDisable() {
-  GameServices::Unsubscribe<Gifts>(this);
 }
 
 void HitThreeCollectableBadge::Refresh() {

@@ -8,6 +8,8 @@
 #include "game/events/hitthree/model/HitThreeEvents.h"
 #include "game/events/hitthree/model/StaticHitThreeEvents.h"
 #include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
+#include "parts/core/gifts/Gifts.h"
 
 namespace Engine {
 class Graphic;
@@ -94,15 +96,9 @@ class HitThreeEventRewardsPresenter : public Component {
 };
 
 // Announces rewards that have come since the player last saw the milestones.
-class HitThreeEventRewardsBadge : public Component, public IEventListener<GiftsSeenEventData> {
+class HitThreeEventRewardsBadge : public RefreshedOn<Component, GiftsSeenEventData> {
  public:
-  void Refresh();
-
-  void OnEvent(GiftsSeenEventData&) override { Refresh(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void Refresh() override;
 
  private:
   friend struct HitThreeEventRewardsBadgeType;
@@ -111,22 +107,15 @@ class HitThreeEventRewardsBadge : public Component, public IEventListener<GiftsS
 };
 
 // Is on while the player can collect rewards of an event's milestones.
-class HitThreeCollectableBadge : public Component, public IEventListener<Gifts> {
+class HitThreeCollectableBadge : public RefreshedOn<Component, Gifts> {
  public:
   void Setup(std::uint64_t eventId);
-
-  void OnEvent(Gifts&) override { Refresh(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void Refresh() override;
 
  private:
   friend struct HitThreeCollectableBadgeType;
-  void Refresh();
 
   Ref<MultiSwitch> _switch;
-
   std::uint64_t _eventId = 0;
 };
 

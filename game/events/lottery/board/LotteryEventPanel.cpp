@@ -3,7 +3,7 @@
 #include "engine/math/Random.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
-#include "framework/ui/text/ILocalization.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/events/lottery/LotteryEventsPanelType.h"
 #include "game/events/lottery/board/LotteryChestSlot.h"
 #include "game/events/lottery/board/LotteryEventItemAnimator.h"
@@ -85,14 +85,8 @@ void LotteryEventPanel::OnSetup(const Config& config, int) {
   Refresh();
 }
 
-void LotteryEventPanel::OnEnable() {
-  GameServices::Subscribe<LotteryEventUpdateData>(this);
-  GameServices::Subscribe<Season>(this);
-}
-
 void LotteryEventPanel::OnDisable() {
-  GameServices::Unsubscribe<LotteryEventUpdateData>(this);
-  GameServices::Unsubscribe<Season>(this);
+  ListeningWhileEnabled::OnDisable();
   _isOpening = false;
   _held.clear();
 }
@@ -141,13 +135,12 @@ void LotteryEventPanel::OpenChest(std::uint16_t index) {
     PanelsManager::Show(LotteryEventsPanelType::LotteryEventKeysOffers);
     return;
   }
-  const auto* logic = FindService<LotteryEventLogic>();
-  if (logic == nullptr) return;
   _isOpening = true;
-  logic->OpenLotteryChest(_eventId, index).Then(this, [this, index](const RequestOutcome& outcome) {
+  const auto onAnswered = [this, index](const RequestOutcome& outcome) {
     _isOpening = outcome && IsRunning();
     if (_isOpening) OnChestOpened(index, *outcome.Answer);
-  });
+  };
+  FindService<LotteryEventLogic>()->OpenLotteryChest(_eventId, index).Then(this, onAnswered);
 }
 
 void LotteryEventPanel::OpenRandomChest() {
@@ -237,13 +230,10 @@ void LotteryEventPanel::ShowGatheredRewards() {
     release();
     return;
   }
-  auto* localization = FindService<ILocalization>();
-  PanelsManager::EnqueuePopup(
-      PanelType::RewardsPopup,
-      std::make_shared<RewardsPopupConfig>(
-          ItemConfigs(rewards.begin(), rewards.end()),
-          localization == nullptr ? "" : localization->Translate("T_LOTTERY_EVENT_REWARDS_POPUP_TITLE"), release,
-          false));
+  PanelsManager::EnqueuePopup(PanelType::RewardsPopup,
+                              std::make_shared<RewardsPopupConfig>(
+                                  ItemConfigs(rewards.begin(), rewards.end()),
+                                  ClientStringsExt::Translate("T_LOTTERY_EVENT_REWARDS_POPUP_TITLE"), release, false));
 }
 
 }  // namespace Zemlo

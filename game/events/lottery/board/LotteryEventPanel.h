@@ -9,6 +9,7 @@
 #include "game/events/lottery/model/LotteryEvents.h"
 #include "game/events/lottery/model/StaticLotteryEvents.h"
 #include "game/events/lottery/panels/LotteryPanelConfigs.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "game/shell/panels/GamePanel.h"
@@ -38,9 +39,7 @@ class LotteryEventStageBehaviour : public Component {
 
 // The board of a running lottery event. A key opens a chest, and one chest of each stage leads to the next. The game's
 // counters show what the chests contained when the player leaves.
-class LotteryEventPanel : public ConfiguredPanel<LotteryEventPanelConfig>,
-                          public IEventListener<LotteryEventUpdateData>,
-                          public IEventListener<Season> {
+class LotteryEventPanel : public ListeningTo<ConfiguredPanel<LotteryEventPanelConfig>, LotteryEventUpdateData, Season> {
  public:
   void Close() override;
   void RequestRefreshedData() override { FollowEvent(); }
@@ -50,7 +49,6 @@ class LotteryEventPanel : public ConfiguredPanel<LotteryEventPanelConfig>,
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
-  void OnEnable() override;
   void OnDisable() override;
 
  private:

@@ -48,11 +48,8 @@ void LotteryEventBehaviourRankingExtension::Setup(const StaticLotteryEvent& stat
   ReleasePoints();
 }
 
-void LotteryEventBehaviourRankingExtension::OnEnable() {
-  GameServices::Subscribe<PlayerLotteryEvents>(this);
-}
 void LotteryEventBehaviourRankingExtension::OnDisable() {
-  GameServices::Unsubscribe<PlayerLotteryEvents>(this);
+  ListeningWhileEnabled::OnDisable();
   _isHeld = false;
 }
 

@@ -7,6 +7,7 @@
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/lottery/model/LotteryEvents.h"
 #include "game/events/lottery/model/StaticLotteryEvents.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Halvik {
 class GenericTimerBehaviour;
@@ -43,8 +44,7 @@ class LotteryEventBehaviour : public Component {
 };
 
 // The player's points. They can be held back until an animation has brought them here.
-class LotteryEventBehaviourRankingExtension : public LotteryEventBehaviourExtension,
-                                              public IEventListener<PlayerLotteryEvents> {
+class LotteryEventBehaviourRankingExtension : public ListeningTo<LotteryEventBehaviourExtension, PlayerLotteryEvents> {
  public:
   void Setup(const StaticLotteryEvent& staticEvent, const PlayerLotteryEvent& playerEvent,
              const SeasonLotteryEvent* seasonEvent) override;
@@ -54,7 +54,6 @@ class LotteryEventBehaviourRankingExtension : public LotteryEventBehaviourExtens
   void ReleasePoints();
 
  protected:
-  void OnEnable() override;
   void OnDisable() override;
 
  private:

@@ -29,7 +29,6 @@ TYPE(LotteryEventPossibleChestRewards, Component) {
 
 void LotteryRewardsTooltip::Open() {
   auto* tooltips = FindService<Parts::TooltipsManager>();
-  if (tooltips == nullptr) return;
   const auto corners = Host().Rect().WorldCorners();
   const Vector2 top = (corners[1] + corners[2]) * 0.5f;
   if (_rewards.empty()) {
@@ -64,9 +63,8 @@ Configs LotteryEventPossibleChestRewards::GetRewards(std::int32_t displayedStage
     if (stage >= _quantities[item].size() || _quantities[item][stage] <= 0) continue;
     rewards.push_back(std::make_shared<ItemConfig>(_itemIds[item], _quantities[item][stage]));
   }
-  const StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return rewards;
-  return ItemConfigUtils::UnwrapResources(rewards, data->StaticItems->GetWrappedResourcesData(), true);
+  return ItemConfigUtils::UnwrapResources(rewards, GameServices::StaticData()->StaticItems->GetWrappedResourcesData(),
+                                          true);
 }
 
 void LotteryEventPossibleChestRewards::NextStage() {

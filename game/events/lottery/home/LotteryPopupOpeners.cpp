@@ -19,11 +19,11 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
  private:
   static bool TryOpen(std::function<void()> onClose) {
     const auto running = LotteryEventsDataProvider::ActiveEvent();
-    const LocalDataManager* localData = GameServices::LocalData();
-    if (IsAnyTutorialActive() || !running || localData == nullptr) return false;
+    if (IsAnyTutorialActive() || !running) return false;
     const std::uint32_t id = running->EventId();
     const std::int64_t start = running->StartTimestamp.Value();
-    AnnouncedRun announced(localData->SeenLotteryEventInfoPopups, localData->AnnouncedLotteryRun);
+    const LocalDataManager& localData = *GameServices::LocalData();
+    AnnouncedRun announced(localData.SeenLotteryEventInfoPopups, localData.AnnouncedLotteryRun);
     if (announced.Is(id, start)) return false;
     const auto staticEvent = LotteryEventsDataProvider::StaticEvent(id);
     const auto playerEvent = LotteryEventsDataProvider::PlayerEvent(id);

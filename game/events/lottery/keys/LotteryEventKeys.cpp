@@ -52,10 +52,7 @@ void LotteryEventKeys::SetupKeys(std::uint64_t keysSkinId) {
 class LotteryEventKeysEnergyExchangeRate : public Component {
   friend struct LotteryEventKeysEnergyExchangeRateType;
 
-  void OnEnable() override {
-    LotteryGameSettings* settings = LotteryEventsDataProvider::GameSettings();
-    _text->SetText(settings == nullptr ? 0 : settings->LotteryKeyToEnergy.Value());
-  }
+  void OnEnable() override { _text->SetText(LotteryEventsDataProvider::GameSettings()->LotteryKeyToEnergy.Value()); }
 
   Ref<TextSetter> _text;
 };

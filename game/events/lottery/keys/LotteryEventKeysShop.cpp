@@ -85,9 +85,8 @@ class LotteryEventKeysOffersSpawner
 
   void Refresh() override {
     SetupSlots(CurrentOffers());
-    const Root& root = Live();
-    const std::int64_t reload = !root.Player ? 0 : root.Player->DailyReloadTimestamp.Value();
-    if (_timer) _timer->SetTimer(GameServices::GetCurrentTimestamp, reload);
+    const auto& player = Live().Player;
+    if (_timer && player) _timer->SetTimer(GameServices::GetCurrentTimestamp, player->DailyReloadTimestamp.Value());
   }
 
   static List CurrentOffers() {
@@ -101,14 +100,14 @@ class LotteryEventKeysOffersSpawner
 
   static std::shared_ptr<Logic::Offer> FurtherOffer() {
     const auto event = LotteryEventsDataProvider::StaticEvent(LotteryEventsDataProvider::ActiveEventId());
-    MultiOffers* multiOffers = MultiOffersDataProvider::Offers();
-    if (!event || multiOffers == nullptr) return nullptr;
-    const auto groups = multiOffers->GetGroups(/*includeHidden=*/true);
+    if (!event) return nullptr;
+    MultiOffers& multiOffers = *MultiOffersDataProvider::Offers();
+    const auto groups = multiOffers.GetGroups(/*includeHidden=*/true);
     const auto group = std::ranges::find(groups, event->UnlimitedMultiOfferGroupId,
                                          [](const auto& one) { return static_cast<std::int64_t>(one->Id()); });
     if (group == groups.end() || !(*group)->Offers) return nullptr;
     for (const auto& entry : (*group)->Offers->Value()) {
-      const auto offer = entry ? multiOffers->GetOffer(entry->StaticOfferId.Value()) : nullptr;
+      const auto offer = entry ? multiOffers.GetOffer(entry->StaticOfferId.Value()) : nullptr;
       if (offer && offer->CanBeBought()) return offer;
     }
     return nullptr;
@@ -116,7 +115,7 @@ class LotteryEventKeysOffersSpawner
 
   void SetupSlots(const List& offers) {
     _slots->RebuildSlots<LotteryEventKeysOfferSlot>(
-        offers, [&](LotteryEventKeysOfferSlot& slot, const auto& item) { slot.Setup(item); });
+        offers, [](LotteryEventKeysOfferSlot& slot, const auto& offer) { slot.Setup(offer); });
   }
 
   Ref<Slots> _slots;

@@ -15,26 +15,15 @@
 
 namespace Zemlo {
 
-namespace {
-
-template <class TMap>
-auto FindLotteryData(std::uint32_t eventId) {
-  Root* root = GameServices::Data();
-  return GetOrDefault(root == nullptr ? nullptr : root->Get<TMap>(), eventId);
-}
-
-}  // namespace
-
 std::shared_ptr<PlayerLotteryEvent> LotteryEventsDataProvider::PlayerEvent(std::uint32_t eventId) {
-  return FindLotteryData<PlayerLotteryEvents>(eventId);
+  return GetOrDefault(Live().Get<PlayerLotteryEvents>(), eventId);
 }
 std::shared_ptr<LotteryEventRanking> LotteryEventsDataProvider::Ranking(std::uint32_t eventId) {
-  return FindLotteryData<LotteryEventRankings>(eventId);
+  return GetOrDefault(Live().Get<LotteryEventRankings>(), eventId);
 }
 
 std::shared_ptr<SeasonLotteryEvents> LotteryEventsDataProvider::SeasonEvents() {
-  const Root* root = GameServices::Data();
-  return SeasonExtensions::LotteryEvents(root == nullptr ? nullptr : root->Season.get());
+  return SeasonExtensions::LotteryEvents(Live().Season.get());
 }
 std::shared_ptr<SeasonLotteryEvent> LotteryEventsDataProvider::SeasonEvent(std::uint32_t eventId) {
   const auto schedule = SeasonEvents();
@@ -54,22 +43,18 @@ bool LotteryEventsDataProvider::IsActive(std::uint32_t eventId) {
 }
 
 std::shared_ptr<StaticLotteryEvent> LotteryEventsDataProvider::StaticEvent(std::uint32_t eventId) {
-  StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : data->Get<StaticLotteryEvents>().Get(eventId);
+  return GameServices::StaticData()->Get<StaticLotteryEvents>().Get(eventId);
 }
 LotteryGameSettings* LotteryEventsDataProvider::GameSettings() {
-  const StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : data->GameSettings->GetExtension<LotteryGameSettings>();
+  return GameServices::StaticData()->GameSettings->GetExtension<LotteryGameSettings>();
 }
 
 std::int64_t LotteryEventsDataProvider::KeysAmount(std::uint64_t keyId) {
-  const Root& root = Live();
-  const auto keys = !root.PlayerItems ? nullptr : root.PlayerItems->Get(keyId);
+  const auto keys = GetOrDefault(Live().PlayerItems, keyId);
   return keys ? keys->Amount : 0;
 }
 LotteryEventKeysOffers* LotteryEventsDataProvider::Offers() {
-  const Gameplay* game = GameServices::Game();
-  return game == nullptr ? nullptr : game->PlayerOffers->GetAdditionalOffers<LotteryEventKeysOffers>();
+  return GameServices::Game()->PlayerOffers->GetAdditionalOffers<LotteryEventKeysOffers>();
 }
 
 std::uint32_t GiftExtensions::LotteryEventId(const Gift& gift) {
@@ -89,16 +74,13 @@ std::uint64_t GiftExtensions::LotteryEventRankingScore(const Gift& gift) {
 }
 
 Configs UnwrapLotteryRewards(const Configs& configs, const StaticLotteryEvent* lotteryEvent) {
-  const StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return {};
-  return UnwrapLotteryEventPoints(
-      ItemConfigUtils::UnwrapResources(configs, data->StaticItems->GetWrappedResourcesData(), false), lotteryEvent);
+  const auto& resources = GameServices::StaticData()->StaticItems->GetWrappedResourcesData();
+  return UnwrapLotteryEventPoints(ItemConfigUtils::UnwrapResources(configs, resources, false), lotteryEvent);
 }
 
 Configs UnwrapLotteryEventPoints(const Configs& configs, const StaticLotteryEvent* lotteryEvent) {
-  const StaticData* data = GameServices::StaticData();
-  if (data == nullptr || lotteryEvent == nullptr) return {};
-  const auto points = data->StaticItems->GetItems(ItemType::LotteryPoints);
+  if (lotteryEvent == nullptr) return {};
+  const auto points = GameServices::StaticData()->StaticItems->GetItems(ItemType::LotteryPoints);
   Configs unwrapped = configs;
   for (auto& config : unwrapped) {
     const auto* item = dynamic_cast<const ItemConfig*>(config.get());

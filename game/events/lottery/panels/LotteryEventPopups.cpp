@@ -11,6 +11,7 @@
 #include "game/events/lottery/panels/LotteryPanelConfigs.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/gifts/GiftCollectingStrategy.h"
 #include "game/model/Root.h"
 #include "game/shell/items/RebuildRewards.h"
@@ -21,22 +22,15 @@
 namespace Zemlo {
 
 // Closes the panel on the same object when the event that was running has ended.
-class LotteryEventEndCloser : public Component,
-                              public IEventListener<LotteryEventUpdateData>,
-                              public IEventListener<Season> {
+class LotteryEventEndCloser : public ListeningTo<Component, LotteryEventUpdateData, Season> {
  public:
   void OnEvent(LotteryEventUpdateData&) override { CloseIfOver(); }
   void OnEvent(Season&) override { CloseIfOver(); }
 
  protected:
   void OnEnable() override {
+    ListeningWhileEnabled::OnEnable();
     _eventId = LotteryEventsDataProvider::ActiveEventId();
-    GameServices::Subscribe<LotteryEventUpdateData>(this);
-    GameServices::Subscribe<Season>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<LotteryEventUpdateData>(this);
-    GameServices::Unsubscribe<Season>(this);
   }
 
  private:
@@ -44,21 +38,14 @@ class LotteryEventEndCloser : public Component,
     const std::uint32_t active = LotteryEventsDataProvider::ActiveEventId();
     if (active != 0 && active == _eventId) return;
     StopSequence(_closing);
-    _closing = StartSequence(CloseWhenOnTop());
+    _closing = StartSequence(Host().GetComponent<GamePanel>()->CloseWhenOnTop());
   }
-  // Closing would also close the panels above this one.
-  Sequence CloseWhenOnTop() {
-    auto* panel = Host().GetComponent<GamePanelBase>();
-    co_await Until([panel] { return panel->TakesInput(); });
-    panel->Close();
-  }
-
   std::uint32_t _eventId = 0;
   SequenceHandle _closing;
 };
 
 TYPE(LotteryEventEndCloser, Component) {
-  Requires<GamePanelBase>();
+  Requires<GamePanel>();
 }
 
 // Presents a running event on the home screen.
@@ -125,8 +112,7 @@ class LotteryGiftPanel : public HomePopup {
   }
 
   void RequestRefreshedData() override {
-    const Root* root = GameServices::Data();
-    if (root == nullptr || !_gift || !GetOrDefault(root->Gifts, _gift->Id)) Close();  // only the answer got lost
+    if (!_gift || !GetOrDefault(Live().Gifts, _gift->Id)) Close();  // only the answer got lost
   }
 
  protected:
@@ -136,13 +122,13 @@ class LotteryGiftPanel : public HomePopup {
   friend struct LotteryGiftPanelType;
 
   void Claim(const Ref<SceneObject>& rewardsStartPosition) {
-    const Gameplay* game = GameServices::Game();
-    if (_isClaiming || game == nullptr) return;
+    if (_isClaiming) return;
     _isClaiming = true;
     const auto strategy = std::make_shared<ExtendedGiftCollectingStrategy>(
         rewardsStartPosition->Rect().WorldPosition(), /*finishCurrencyAnimationsBeforeChestOpening=*/true);
-    game->GuildActions->CollectGift(_gift->Id, strategy, WhileAlive(this, [this](ServerAnswer) { Close(); }),
-                                    WhileAlive(this, [this] { _isClaiming = false; }));
+    GameServices::Game()->GuildActions->CollectGift(_gift->Id, strategy,
+                                                    WhileAlive(this, [this](ServerAnswer) { Close(); }),
+                                                    WhileAlive(this, [this] { _isClaiming = false; }));
   }
 
   Ref<LotteryEventBehaviour> _header;

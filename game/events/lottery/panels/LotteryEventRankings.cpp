@@ -60,9 +60,7 @@ class LotteryEventGroupRankingControllersProvider::LotteryEventGroupRankingContr
   const IRankingId& Id() const override { return *_id; }
   std::shared_ptr<IRanking> GetRanking() const override { return LotteryEventsDataProvider::Ranking(_id->EventId); }
   Promise<ServerAnswer> RefreshRanking() override {
-    const auto* logic = FindService<LotteryEventLogic>();
-    return logic == nullptr ? Promise<ServerAnswer>::Rejected("there are no lottery events")
-                            : logic->UpdateLotteryEventRanking(_id->EventId);
+    return FindService<LotteryEventLogic>()->UpdateLotteryEventRanking(_id->EventId);
   }
   IWeakObservable<>& RankingUpdatedEvent() override { return _rankingUpdatedEvent; }
   ItemConfigs GetReward(std::int32_t) const override { return {}; }
@@ -202,11 +200,8 @@ class LotteryEventRankingRewardsPanel : public ConfiguredPanel<LotteryEventRanki
  protected:
   void OnSetup(const Config& config, int) override {
     const auto event = LotteryEventsDataProvider::StaticEvent(config.EventId);
-    StaticData* data = GameServices::StaticData();
     Rows rows;
-    if (event && data != nullptr) {
-      rows = config.RankingType == LotteryRankingType::Group ? GroupRows(*data, *event) : GlobalRows(*data, *event);
-    }
+    if (event) rows = config.RankingType == LotteryRankingType::Group ? GroupRows(*event) : GlobalRows(*event);
     _slots->RebuildSlots<RankingRewardSlot>(
         rows, [&](RankingRewardSlot& slot, const auto& row) { slot.Setup(row.Rewards, row.Places); });
     _rankingType = config.RankingType;
@@ -221,9 +216,10 @@ class LotteryEventRankingRewardsPanel : public ConfiguredPanel<LotteryEventRanki
   };
   using Rows = std::vector<Row>;
 
-  static Rows GroupRows(StaticData& data, const StaticLotteryEvent& event) {
+  static Rows GroupRows(const StaticLotteryEvent& event) {
     Rows rows;
-    const auto table = data.Get<StaticLotteryEventGroupRewards>().Get(event.GroupRankingRewardsId);
+    const auto table =
+        GameServices::StaticData()->Get<StaticLotteryEventGroupRewards>().Get(event.GroupRankingRewardsId);
     if (!table || !table->RewardRanking) return rows;
     for (std::int32_t place = 1; place <= table->RewardRanking->Count(); ++place) {
       Configs rewards = table->RewardRanking->GetRewards(place);
@@ -232,9 +228,10 @@ class LotteryEventRankingRewardsPanel : public ConfiguredPanel<LotteryEventRanki
     return rows;
   }
 
-  static Rows GlobalRows(StaticData& data, const StaticLotteryEvent& event) {
+  static Rows GlobalRows(const StaticLotteryEvent& event) {
     Rows rows;
-    const auto table = data.Get<StaticLotteryEventGlobalRewards>().Get(event.GlobalRankingRewardsId);
+    const auto table =
+        GameServices::StaticData()->Get<StaticLotteryEventGlobalRewards>().Get(event.GlobalRankingRewardsId);
     if (!table) return rows;
     for (const auto& [places, rewards] : table->GetRewardsSorted())
       rows.push_back({rewards, {places->Min, places->Max}});

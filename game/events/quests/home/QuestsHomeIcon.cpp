@@ -12,7 +12,7 @@
 #include "game/events/quests/model/QuestsDataProvider.h"
 #include "game/events/quests/panels/QuestSlot.h"
 #include "game/events/quests/panels/QuestsPanel.h"
-#include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/model/player/Levels.h"
 
@@ -51,8 +51,7 @@ void QuestsHomeIcon::Setup(const StaticQuestsGroup& group, std::int64_t endTimes
 }
 
 void QuestsHomeIcon::SetupBadge() {
-  const auto* logic = FindService<Logic::PlayerQuests>();
-  _badgeSwitch->SetState(logic != nullptr && logic->ShouldShowBadge(_groupId));
+  _badgeSwitch->SetState(FindService<Logic::PlayerQuests>()->ShouldShowBadge(_groupId));
 }
 
 void QuestsHomeIcon::ShowQuests() {
@@ -62,11 +61,8 @@ void QuestsHomeIcon::ShowQuests() {
 namespace {
 
 // The base of the views that change with the quests.
-class QuestsHomeView : public Component,
-                       public IEventListener<CompletedQuest>,
-                       public IEventListener<QuestRewardsClaimedEventData>,
-                       public IEventListener<Model::PlayerQuests>,
-                       public IEventListener<LevelUpRewards> {
+class QuestsHomeView
+    : public ListeningTo<Component, CompletedQuest, QuestRewardsClaimedEventData, Model::PlayerQuests, LevelUpRewards> {
  public:
   void OnEvent(CompletedQuest&) override { RefreshBadges(); }
   void OnEvent(QuestRewardsClaimedEventData&) override { RefreshBadges(); }
@@ -78,24 +74,15 @@ class QuestsHomeView : public Component,
   virtual void RefreshBadges() { Refresh(); }
 
   void OnEnable() override {
-    GameServices::Subscribe<CompletedQuest>(this);
-    GameServices::Subscribe<QuestRewardsClaimedEventData>(this);
-    GameServices::Subscribe<Model::PlayerQuests>(this);
-    GameServices::Subscribe<LevelUpRewards>(this);
+    ListeningWhileEnabled::OnEnable();
     Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<CompletedQuest>(this);
-    GameServices::Unsubscribe<QuestRewardsClaimedEventData>(this);
-    GameServices::Unsubscribe<Model::PlayerQuests>(this);
-    GameServices::Unsubscribe<LevelUpRewards>(this);
   }
 };
 
 }  // namespace
 
 // An icon for each quest group that is running, of the season or for newcomers.
-class QuestsHomeIconsManager : public QuestsHomeView, public IHomeIcon, public IEventListener<Season> {
+class QuestsHomeIconsManager : public ListeningTo<QuestsHomeView, Season>, public IHomeIcon {
  public:
   using QuestsHomeView::OnEvent;
   void OnEvent(Season&) override { Refresh(); }
@@ -104,15 +91,6 @@ class QuestsHomeIconsManager : public QuestsHomeView, public IHomeIcon, public I
   Event<bool>& OnEnabledChanged() override { return _onEnabledChanged; }
 
  protected:
-  void OnEnable() override {
-    GameServices::Subscribe<Season>(this);
-    QuestsHomeView::OnEnable();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Season>(this);
-    QuestsHomeView::OnDisable();
-  }
-
   void Refresh() override {
     const auto groups = QuestsDataProvider::RunningGroups(_forNewbies);
     _icons->RebuildSlots<QuestsHomeIcon>(groups, [&](QuestsHomeIcon& icon, const auto& running) {
@@ -155,8 +133,7 @@ TYPE(QuestsHomeIconsManager, Component) {
 class QuestHomeBanner : public QuestsHomeView {
  protected:
   void Refresh() override {
-    const auto* logic = FindService<Logic::PlayerQuests>();
-    const auto next = logic == nullptr ? std::nullopt : logic->GetHomeBannerNewbieQuest();
+    const auto next = FindService<Logic::PlayerQuests>()->GetHomeBannerNewbieQuest();
     _content->SetActive(next.has_value());
     if (!next) return;
     const auto& [group, quest] = *next;

@@ -60,14 +60,14 @@ class QuestsPopupOpener : public HomePopupOpener {
   }
 
   static bool ShowPopup(const StaticQuestsGroup& group, const std::function<void()>& onClose) {
-    const LocalDataManager* localData = GameServices::LocalData();
-    if (group.PopupAssetId == 0 || localData == nullptr) return false;
-    auto seen = localData->SeenAchievementGroupsPopups->Get();
+    if (group.PopupAssetId == 0) return false;
+    const auto& seenPopups = GameServices::LocalData()->SeenAchievementGroupsPopups;
+    auto seen = seenPopups->Get();
     if (std::ranges::count(seen, group.Key) > 0) return false;
     const auto config = std::make_shared<QuestsInfoPanelConfig>(group.Key, onClose);
     if (!PanelsManager::EnqueuePopup(QuestsPanelType::QuestsInfoPopup, config)) return false;
     seen.push_back(group.Key);
-    localData->SeenAchievementGroupsPopups->Set(seen);
+    seenPopups->Set(seen);
     return true;
   }
 };

@@ -38,13 +38,8 @@ void MilestonesProgress::Setup(std::uint64_t groupId) {
   ShowPoints(Points());
 }
 
-void MilestonesProgress::OnEnable() {
-  GameServices::Subscribe<Model::PlayerQuests>(this);
-  GameServices::Subscribe<PlayerQuestPointsExecute>(this);
-}
 void MilestonesProgress::OnDisable() {
-  GameServices::Unsubscribe<Model::PlayerQuests>(this);
-  GameServices::Unsubscribe<PlayerQuestPointsExecute>(this);
+  ListeningWhileEnabled::OnDisable();
   _currencyBumper->SetBool("isCollecting", false);
 }
 

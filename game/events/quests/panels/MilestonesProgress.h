@@ -4,9 +4,9 @@
 #include <memory>
 #include <optional>
 
-#include "engine/scene/Component.h"
-#include "framework/core/IEventListener.h"
 #include "game/events/quests/logic/QuestEvents.h"
+#include "game/events/quests/model/PlayerQuests.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Animator;
@@ -26,14 +26,9 @@ namespace Zemlo {
 class AnimatedCounter;
 class StaticMilestoneReward;
 class StaticQuestsGroup;
-namespace Model {
-class PlayerQuests;
-}
 
 // The points of a quest group, on a bar with the milestones. Collected points fly to it.
-class MilestonesProgress : public Component,
-                           public IEventListener<Model::PlayerQuests>,
-                           public IEventListener<PlayerQuestPointsExecute> {
+class MilestonesProgress : public ListeningTo<Component, Model::PlayerQuests, PlayerQuestPointsExecute> {
  public:
   void Setup(std::uint64_t groupId);
 
@@ -41,7 +36,6 @@ class MilestonesProgress : public Component,
   void OnEvent(PlayerQuestPointsExecute& event) override;
 
  protected:
-  void OnEnable() override;
   void OnDisable() override;
 
  private:

@@ -68,13 +68,6 @@ void QuestSlotBase::Setup(std::shared_ptr<StaticQuest> quest, std::uint64_t grou
   Refresh();
 }
 
-void QuestSlotBase::OnEnable() {
-  GameServices::Subscribe<Model::PlayerQuests>(this);
-}
-void QuestSlotBase::OnDisable() {
-  GameServices::Unsubscribe<Model::PlayerQuests>(this);
-}
-
 void QuestSlotBase::Refresh() {
   if (_groupId == 0) return;
   ShowRewards(GetRewards());
@@ -183,10 +176,9 @@ void MainQuestSlot::ShowWinnings(ServerAnswer answer) {
 }
 
 QuestSlotBase::Progress MainQuestSlot::GetProgress() const {
-  const auto* logic = FindService<Logic::PlayerQuests>();
-  if (logic == nullptr) return {};
+  const auto& logic = *FindService<Logic::PlayerQuests>();
   const auto record = QuestsDataProvider::PlayerQuest(GroupId());
-  return {logic->Get(GroupId(), true).size(), logic->Get(GroupId()).size(), logic->AreAllCompleted(GroupId()),
+  return {logic.Get(GroupId(), true).size(), logic.Get(GroupId()).size(), logic.AreAllCompleted(GroupId()),
           record && record->IsGroupRewardTaken()};
 }
 

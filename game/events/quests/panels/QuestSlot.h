@@ -4,10 +4,10 @@
 #include <memory>
 #include <vector>
 
-#include "engine/scene/Component.h"
-#include "framework/core/IEventListener.h"
 #include "game/config/rewards/RewardConfigs.h"
+#include "game/events/quests/model/PlayerQuests.h"
 #include "game/flow/Actions.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Button;
@@ -23,19 +23,13 @@ namespace Zemlo {
 
 class ItemSpawner;
 class StaticQuest;
-namespace Model {
-class PlayerQuests;
-}
-
 // Something to do, its progress and its rewards. It follows the player's record while it is shown.
-class QuestSlotBase : public Component, public IEventListener<Model::PlayerQuests> {
+class QuestSlotBase : public RefreshedAfter<Component, Model::PlayerQuests> {
  public:
   enum class State { InProgress, Finished, Claimed };
 
   void Setup(std::shared_ptr<StaticQuest> quest, std::uint64_t groupId);
   void ClaimRewards();
-
-  void OnEvent(Model::PlayerQuests&) override { Refresh(); }
 
  protected:
   struct Progress {
@@ -57,13 +51,10 @@ class QuestSlotBase : public Component, public IEventListener<Model::PlayerQuest
   const std::shared_ptr<StaticQuest>& Quest() const { return _quest; }
   std::uint64_t GroupId() const { return _groupId; }
 
-  void OnEnable() override;
-  void OnDisable() override;
-
  private:
   friend struct QuestSlotBaseType;
 
-  void Refresh();
+  void Refresh() override;
   void ShowRewards(const Configs& rewards);
   void OnClaimed(const RequestOutcome& outcome);
 

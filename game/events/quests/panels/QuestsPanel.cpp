@@ -41,15 +41,6 @@ void QuestsPanelBase::OnSetup(const Config&, int) {
   Draw();
 }
 
-void QuestsPanelBase::OnEnable() {
-  GameServices::Subscribe<Season>(this);
-  GameServices::Subscribe<Model::PlayerQuests>(this);
-}
-void QuestsPanelBase::OnDisable() {
-  GameServices::Unsubscribe<Season>(this);
-  GameServices::Unsubscribe<Model::PlayerQuests>(this);
-}
-
 void QuestsPanelBase::Close() {
   if (const auto onClose = CurrentConfig().OnClose) onClose();
   GamePanel::Close();
@@ -57,8 +48,7 @@ void QuestsPanelBase::Close() {
 
 // The badges of the group go out once the player has opened it.
 void QuestsPanelBase::ForgetCompletedQuest() const {
-  const auto* logic = FindService<Logic::PlayerQuests>();
-  if (logic == nullptr || !logic->IsCompletedAchievementInGroup(CurrentConfig().GroupId)) return;
+  if (!FindService<Logic::PlayerQuests>()->IsCompletedAchievementInGroup(CurrentConfig().GroupId)) return;
   const auto completed = QuestsDataProvider::CompletedQuest();
   completed->Clear();
   Services::Core()->EventsHub->Rise(completed);
@@ -73,10 +63,9 @@ void QuestsPanelBase::RequestQuests() {
 
 void QuestsPanelBase::Draw() {
   const std::uint64_t groupId = CurrentConfig().GroupId;
-  const auto* logic = FindService<Logic::PlayerQuests>();
-  const auto quests = logic == nullptr ? Logic::PlayerQuests::Quests() : logic->Get(groupId);
+  const auto quests = FindService<Logic::PlayerQuests>()->Get(groupId);
   _noQuestsSwitch->SetState(quests.empty());
-  _questSlots->RebuildSlots<QuestSlot>(quests, [&](QuestSlot& slot, const auto& item) { slot.Setup(item, groupId); });
+  _questSlots->RebuildSlots<QuestSlot>(quests, [&](QuestSlot& slot, const auto& quest) { slot.Setup(quest, groupId); });
   StopSequence(_closing);
   _endTimestamp = GetEndTimestamp(groupId);
   _timer->SetTimer(GameServices::GetCurrentTimestamp, _endTimestamp,
@@ -84,7 +73,7 @@ void QuestsPanelBase::Draw() {
   _banner->Setup(groupId);
 }
 
-void QuestsPanelBase::FollowGroup() {
+void QuestsPanelBase::Refresh() {
   const std::int64_t end = GetEndTimestamp(CurrentConfig().GroupId);
   if (end == _endTimestamp) return;
   if (end > GameServices::GetCurrentTimestamp()) {

@@ -2,8 +2,9 @@
 
 #include <cstdint>
 
-#include "framework/core/IEventListener.h"
+#include "game/events/quests/model/PlayerQuests.h"
 #include "game/events/quests/panels/QuestsPanelConfig.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/league/Season.h"
 #include "game/shell/panels/GamePanel.h"
 
@@ -16,28 +17,21 @@ class ScrolledSlots;
 namespace Zemlo {
 
 class QuestBanner;
-namespace Model {
-class PlayerQuests;
-}
 
 // Opens the panel of a group. If the group has ended, the panel says that there are no quests.
 void ShowQuests(std::uint64_t groupId, bool forNewbies);
 
 // A quest group and its quests. It closes when the group ends.
-class QuestsPanelBase : public ConfiguredPanel<QuestsPanelConfig>,
-                        public IEventListener<Season>,
-                        public IEventListener<Model::PlayerQuests> {
+class QuestsPanelBase : public RefreshedAfter<ConfiguredPanel<QuestsPanelConfig>, Season, Model::PlayerQuests> {
  public:
   void Close() override;
   void RequestRefreshedData() override { RequestQuests(); }
 
-  void OnEvent(Season&) override { FollowGroup(); }
-  void OnEvent(Model::PlayerQuests&) override { FollowGroup(); }
+  // The server may end the group early, or begin its next run.
+  void Refresh() override;
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
-  void OnEnable() override;
-  void OnDisable() override;
 
   virtual std::int64_t GetEndTimestamp(std::uint64_t groupId) const = 0;  // 0 if the group is not running
 
@@ -47,8 +41,6 @@ class QuestsPanelBase : public ConfiguredPanel<QuestsPanelConfig>,
   void ForgetCompletedQuest() const;
   void RequestQuests();
   void Draw();
-  // The server may end the group early, or begin its next run.
-  void FollowGroup();
   Sequence CloseWhenOnTop();
 
   Ref<ScrolledSlots> _questSlots;
