@@ -91,18 +91,15 @@ std::int32_t MultiOffers::OffersCount() {
 }
 
 bool MultiOffers::ShowSpecialOffersInShop() const {
-  auto* settings = StaticGameSettingsExtensions::Find();
-  return settings != nullptr && settings->MultiOfferShopBanner();
+  return StaticGameSettingsExtensions::Find()->MultiOfferShopBanner();
 }
 
 std::shared_ptr<MultiOfferGroups> MultiOffersDataProvider::Groups() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<MultiOfferGroups>();
+  return Live().Get<MultiOfferGroups>();
 }
 
 MultiOffers* MultiOffersDataProvider::Offers() {
-  const Gameplay* game = GameServices::Game();
-  return game == nullptr ? nullptr : game->PlayerOffers->GetAdditionalOffers<MultiOffers>();
+  return GameServices::Game()->PlayerOffers->GetAdditionalOffers<MultiOffers>();
 }
 
 }  // namespace Zemlo

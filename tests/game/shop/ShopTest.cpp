@@ -5,6 +5,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/shop/PlayerOffers.h"
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
+#include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/offers/popups/OfferPopupConfig.h"
 #include "services/payments/IStoreClient.h"
 #include "tests/game/flow/EconomyFixture.h"
@@ -51,6 +52,7 @@ class ShopTest : public ShellTest {
   void OnSceneCreated(SceneObject& canvas) override {
     Phone->Core->AddService<IStoreClient>(Store);
     Templates::Create("ItemViews", &canvas);
+    SceneObject::Create("Chests", &canvas).AddComponent<ChestsLogic>();
   }
 
   static int Count(std::string_view path) { return static_cast<int>(OnScreen::Find(path).size()); }

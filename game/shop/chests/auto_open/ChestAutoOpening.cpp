@@ -15,9 +15,8 @@ class ChestAutoOpening : public PartEventsConnector<ChestAutoOpenController> {
     controller.ShowChestOpening.Subscribe(this, &ChestAutoOpening::Show);
   }
   void Show(ChestOpeningData opening) {
-    const auto* logic = FindService<ChestsLogic>();
-    const auto strategy = logic == nullptr ? ChestOpeningStrategy::Default() : logic->OpeningStrategy();
-    strategy->OnSuccess(opening.StaticChestId, opening.Answer, opening.OnOpeningClosed);
+    FindService<ChestsLogic>()->OpeningStrategy()->OnSuccess(opening.StaticChestId, opening.Answer,
+                                                             opening.OnOpeningClosed);
   }
 };
 

@@ -31,18 +31,18 @@ void ChestsLogic::OnDestroy() {
 }
 
 ChestsLogic::Chests ChestsLogic::Get(bool ignoreLevelConstrain) const {
-  const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Player) return {};
+  const Root& root = Live();
+  if (!root.Player) return {};
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   Chests available;
   const auto addIfAvailable = [&](const std::shared_ptr<SeasonChest>& chest) {
     if (!chest || !chest->AreRequirementsMet(now)) return;
     const auto known = ChestsDataProvider::GetChest(chest->Id.Value());
-    if (known && known->IsLevelRequirementMet(root->Player->Level.Value(), ignoreLevelConstrain)) {
+    if (known && known->IsLevelRequirementMet(root.Player->Level.Value(), ignoreLevelConstrain)) {
       available.push_back(chest);
     }
   };
-  if (const auto offered = root->Season ? SeasonExtensions::Chests(*root->Season) : nullptr) {
+  if (const auto offered = root.Season ? SeasonExtensions::Chests(*root.Season) : nullptr) {
     for (const auto& [id, chest] : offered->Value()) addIfAvailable(chest);
   }
   if (AdditionalChests) std::ranges::for_each(AdditionalChests->Get(), addIfAvailable);
@@ -60,16 +60,13 @@ std::int64_t ChestsLogic::GetKeysAmount(const SeasonChest& chest) {
   if (!known) return 0;
   const std::uint64_t key = known->IsEventChest() ? chest.ChestKey.Value() : known->KeyToOpen();
   if (key == 0) return known->IsEventChest() ? 0 : GetKeysAmount();
-  const Root& root = Live();
-  const auto held = root.PlayerItems ? root.PlayerItems->Get(key) : nullptr;
+  const auto held = GetOrDefault(Live().PlayerItems, key);
   return held ? held->Amount : 0;
 }
 
 std::int64_t ChestsLogic::GetKeysAmount() {
-  const Root& root = Live();
-  const StaticData* data = GameServices::StaticData();
-  if (!root.PlayerItems || data == nullptr) return 0;
-  return root.PlayerItems->GetAmount(data->StaticItems.get(), ItemType::ChestKey);
+  const auto& items = Live().PlayerItems;
+  return items ? items->GetAmount(GameServices::StaticData()->StaticItems.get(), ItemType::ChestKey) : 0;
 }
 
 bool ChestsLogic::HasKeyFor(const SeasonChest& chest) {
@@ -121,8 +118,7 @@ bool ChestsLogic::MayOpenByItself() {
 }
 
 bool ChestsLogic::IsNew(std::int64_t chestId) {
-  const LocalDataManager* local = GameServices::LocalData();
-  return local != nullptr && std::ranges::count(local->SeenChests->Get(), chestId) == 0;
+  return std::ranges::count(GameServices::LocalData()->SeenChests->Get(), chestId) == 0;
 }
 
 void ChestsLogic::MarkAsSeen(std::int64_t chestId) {
@@ -138,14 +134,13 @@ bool ChestsLogic::IsSomethingNew(std::int64_t keysAmount) const {
 }
 
 void ChestsLogic::UpdateSeenNewChests() const {
-  const LocalDataManager* local = GameServices::LocalData();
-  if (local == nullptr) return;
+  const auto& setting = GameServices::LocalData()->SeenChests;
   const Chests available = Get(false);
-  LocalDataManager::Ids seen = local->SeenChests->Get();
+  LocalDataManager::Ids seen = setting->Get();
   const std::size_t gone = std::erase_if(seen, [&](std::int64_t id) {
     return std::ranges::none_of(available, [id](const auto& chest) { return chest->Id.Value() == id; });
   });
-  if (gone > 0) local->SeenChests->Set(seen);
+  if (gone > 0) setting->Set(seen);
 }
 
 }  // namespace Zemlo

@@ -9,18 +9,15 @@
 namespace Zemlo {
 
 std::shared_ptr<ChestResult> ChestsDataProvider::ChestResult() {
-  Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : root->Get<Zemlo::ChestResult>();
+  return Live().Get<Zemlo::ChestResult>();
 }
 
 const StaticChests* ChestsDataProvider::StaticChests() {
-  StaticData* data = GameServices::StaticData();
-  return data == nullptr ? nullptr : &data->Get<Zemlo::StaticChests>();
+  return &GameServices::StaticData()->Get<Zemlo::StaticChests>();
 }
 
 std::shared_ptr<StaticChest> ChestsDataProvider::GetChest(std::int64_t id) {
-  const auto* chests = StaticChests();
-  return chests == nullptr ? nullptr : chests->Get(id);
+  return StaticChests()->Get(id);
 }
 
 }  // namespace Zemlo

@@ -7,6 +7,7 @@
 #include "game/config/items/StaticItems.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerInventory.h"
 #include "game/shell/items/ItemExtensions.h"
 #include "game/shell/items/ItemLayouts.h"
@@ -23,7 +24,7 @@ namespace Zemlo {
 
 // Plays the opening of a chest: it falls, opens, and the rewards jump out one by one. The clips lead through it by
 // calling the handlers below.
-class ChestOpeningPanel : public HomePopup, public IEventListener<ChestResult> {
+class ChestOpeningPanel : public ListeningTo<HomePopup, ChestResult> {
  public:
   using Config = ChestOpeningPanelConfig;
 
@@ -34,7 +35,6 @@ class ChestOpeningPanel : public HomePopup, public IEventListener<ChestResult> {
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChestOpeningPanelType;
@@ -142,14 +142,9 @@ void ChestOpeningPanel::LoadChest(std::int64_t chestId) {
 }
 
 void ChestOpeningPanel::OnEnable() {
-  GameServices::Subscribe<ChestResult>(this);
+  ListeningWhileEnabled::OnEnable();
   StartSequence(ShowWithoutChest());
   ShowAnimation();
-}
-
-void ChestOpeningPanel::OnDisable() {
-  GameServices::Unsubscribe<ChestResult>(this);
-  HomePopup::OnDisable();
 }
 
 void ChestOpeningPanel::Close() {
@@ -279,13 +274,10 @@ void ChestOpeningPanel::OnAnimationEnd() {
 
 std::vector<std::uint64_t> ChestOpeningPanel::NewLegendaryItems() const {
   std::vector<std::uint64_t> ids;
-  const Gameplay* game = GameServices::Game();
-  const StaticData* data = GameServices::StaticData();
-  if (game == nullptr || !game->PlayerInventory || data == nullptr) return ids;
   for (const auto& reward : _rewards) {
     const auto* item = dynamic_cast<const ItemConfig*>(reward.get());
-    if (item == nullptr || item->Duplicate || !game->PlayerInventory->IsItNewItem(item->Id)) continue;
-    const auto known = data->StaticItems->GetItem(item->Id);
+    if (item == nullptr || item->Duplicate || !GameServices::Game()->PlayerInventory->IsItNewItem(item->Id)) continue;
+    const auto known = GameServices::StaticData()->StaticItems->GetItem(item->Id);
     if (known && known->Quality >= LegendaryQuality) ids.push_back(item->Id);
   }
   return ids;

@@ -42,8 +42,7 @@ void NewLegendaryItemPopup::ShowNext() {
 
 void NewLegendaryItemPopup::ShowItem() {
   const std::uint64_t id = _items[_index];
-  const StaticData* data = GameServices::StaticData();
-  if (data == nullptr || !data->StaticItems->GetItem(id)) {
+  if (!GameServices::StaticData()->StaticItems->GetItem(id)) {
     ShowNext();
     return;
   }

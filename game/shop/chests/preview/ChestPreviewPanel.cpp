@@ -6,6 +6,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/Root.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/help/Qmark.h"
@@ -27,13 +28,11 @@ TYPE_AS(ChestModelType, Chest, Component) {}
 TYPE(ChestLoader, ObjectLoader) {}
 
 // Shows a chest and opens it, once or ten times, for gems or for keys.
-class ChestPreviewPanel : public ConfiguredPanel<ChestPreviewPanelConfig>, public IEventListener<PlayerItems> {
+class ChestPreviewPanel : public RefreshedAfter<ConfiguredPanel<ChestPreviewPanelConfig>, PlayerItems> {
  public:
-  void OnEvent(PlayerItems&) override { RefreshForFreeState(); }
+  void Refresh() override;  // the keys
 
  protected:
-  void OnEnable() override { GameServices::Subscribe<PlayerItems>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<PlayerItems>(this); }
   void OnSetup(const Config& config, int tabIndex) override;
 
  private:
@@ -47,7 +46,6 @@ class ChestPreviewPanel : public ConfiguredPanel<ChestPreviewPanelConfig>, publi
   void SetupFeaturedItems();
   void SetupTimer();
   Sequence CloseAfterOpening();
-  void RefreshForFreeState();
   void OnItemSelected(ChestFeaturedItem& cell);
 
   std::shared_ptr<SeasonChest> AvailableChest() const;
@@ -118,8 +116,7 @@ TYPE(ChestPreviewPanel, GamePanel) {
 namespace {
 
 std::shared_ptr<StaticItem> FindItem(std::uint64_t id) {
-  const StaticData* data = GameServices::StaticData();
-  return data == nullptr || id == 0 ? nullptr : data->StaticItems->GetItem(id);
+  return id == 0 ? nullptr : GameServices::StaticData()->StaticItems->GetItem(id);
 }
 
 std::uint64_t IconOf(const std::shared_ptr<StaticItem>& item) {
@@ -139,7 +136,7 @@ void ChestPreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   }
   SetupPrices();
   SetupPictures();
-  RefreshForFreeState();
+  Refresh();
   SetupFeaturedItems();
   SetupTimer();
 }
@@ -201,8 +198,7 @@ Sequence ChestPreviewPanel::CloseAfterOpening() {
 }
 
 std::shared_ptr<SeasonChest> ChestPreviewPanel::AvailableChest() const {
-  const auto* logic = FindService<ChestsLogic>();
-  return logic == nullptr || !_chest ? nullptr : logic->Find(_chest->Key());
+  return _chest ? FindService<ChestsLogic>()->Find(_chest->Key()) : nullptr;
 }
 
 std::int64_t ChestPreviewPanel::GetKeysAmount() const {
@@ -220,14 +216,13 @@ std::shared_ptr<StaticItem> ChestPreviewPanel::KeyItem() const {
   if (!_chest) return nullptr;
   if (_chest->IsEventChest()) return EventKey();
   if (_chest->KeyToOpen() != 0) return FindItem(_chest->KeyToOpen());
-  const Root& root = Live();
-  const StaticData* data = GameServices::StaticData();
-  if (!root.PlayerItems || data == nullptr) return nullptr;
-  const auto keys = root.PlayerItems->GetAllStaticItems(data->StaticItems.get(), ItemType::ChestKey);
+  const auto& items = Live().PlayerItems;
+  if (!items) return nullptr;
+  const auto keys = items->GetAllStaticItems(GameServices::StaticData()->StaticItems.get(), ItemType::ChestKey);
   return keys.empty() ? nullptr : keys.front();
 }
 
-void ChestPreviewPanel::RefreshForFreeState() {
+void ChestPreviewPanel::Refresh() {
   const auto available = AvailableChest();
   const bool opensForKeys = available && available->CanBeOpenedForKeys();
   const std::int64_t keys = GetKeysAmount();
@@ -247,23 +242,22 @@ bool ChestPreviewPanel::CanPay(std::int32_t amount, bool usingKey) const {
     ErrorNotifier::ShowAlert("I_NOT_ENOUGH_CHEST_KEYS");
     return false;
   }
-  const Root& root = Live();
-  const std::int64_t gems = root.Player ? root.Player->Gems.Value() : 0;
+  const auto& player = Live().Player;
+  const std::int64_t gems = player ? player->Gems.Value() : 0;
   if (gems >= (amount == 1 ? _chest->Price : _chest->PriceX10)) return true;
   ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
   return false;
 }
 
 void ChestPreviewPanel::OpenChest(std::int32_t amount, bool usingKey) {
-  const auto* logic = FindService<ChestsLogic>();
-  if (!_chest || logic == nullptr || !_opening.expired()) return;
+  if (!_chest || !_opening.expired()) return;
   const auto available = AvailableChest();
   if (usingKey && available && !available->CanBeOpenedForKeys()) return;
   if (!CanPay(amount, usingKey)) return;
   const auto opening = std::make_shared<RunningOpening>();
   _opening = opening;
   ChestsLogic::OpenChest(_chest->Key(), amount, usingKey ? OpenType::Keys : OpenType::PremiumCurrency,
-                         logic->OpeningStrategy(), [opening](bool) {});
+                         FindService<ChestsLogic>()->OpeningStrategy(), [opening](bool) {});
 }
 
 void ChestPreviewPanel::ShowRewardsPreview() {

@@ -46,8 +46,7 @@ void ChestSlot::ShowPrice() {
   const bool isEvent = _staticChest && _staticChest->IsEventChest();
   if (_price && _staticChest) _price->SetText(isEvent ? _staticChest->EventPrice : _staticChest->Price);
   if (!_currency) return;
-  const StaticData* data = GameServices::StaticData();
-  const auto key = isEvent && data != nullptr ? data->StaticItems->GetItem(_chest->ChestKey.Value()) : nullptr;
+  const auto key = isEvent ? GameServices::StaticData()->StaticItems->GetItem(_chest->ChestKey.Value()) : nullptr;
   _currency->Setup(key ? key->IconAssetId() : 0);
 }
 

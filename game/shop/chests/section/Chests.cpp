@@ -27,22 +27,12 @@ TYPE(Chests, Component) {
 }
 
 void Chests::OnEnable() {
-  GameServices::Subscribe<Player>(this);
-  GameServices::Subscribe<PlayerItems>(this);
-  GameServices::Subscribe<Season>(this);
+  ListeningWhileEnabled::OnEnable();
   Refresh();
 }
 
-void Chests::OnDisable() {
-  GameServices::Unsubscribe<Player>(this);
-  GameServices::Unsubscribe<PlayerItems>(this);
-  GameServices::Unsubscribe<Season>(this);
-}
-
 Chests::List Chests::FilteredChests() const {
-  const auto* logic = FindService<ChestsLogic>();
-  if (logic == nullptr) return {};
-  List chests = logic->Get(ShouldIgnoreLevelConstrain());
+  List chests = FindService<ChestsLogic>()->Get(ShouldIgnoreLevelConstrain());
   std::erase_if(chests, [this](const auto& chest) {
     const auto known = ChestsDataProvider::GetChest(chest->Id.Value());
     if (!_types.empty() && std::ranges::count(_types, known->Type) == 0) return true;
@@ -62,8 +52,8 @@ void Chests::UpdateChests() {
 
 void Chests::Refresh() {
   _shown = FilteredChests();
-  _slots->RebuildSlots<ChestSlot>(_shown, [this](ChestSlot& slot, const auto& item) {
-    slot.Setup(item, WhileAlive(this, [this] { StartSequence(RefreshAfterEnd()); }));
+  _slots->RebuildSlots<ChestSlot>(_shown, [this](ChestSlot& slot, const auto& chest) {
+    slot.Setup(chest, WhileAlive(this, [this] { StartSequence(RefreshAfterEnd()); }));
   });
   _switch->SetState(!_shown.empty());
 }
@@ -82,21 +72,19 @@ void Chests::BuyChest(std::int64_t chestId) {
     ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
     return;
   }
-  if (const auto* logic = FindService<ChestsLogic>()) {
-    ChestsLogic::OpenChest(chestId, 1, ChestsLogic::OpenType::PremiumCurrency, logic->OpeningStrategy());
-  }
+  ChestsLogic::OpenChest(chestId, 1, ChestsLogic::OpenType::PremiumCurrency,
+                         FindService<ChestsLogic>()->OpeningStrategy());
 }
 
 // Connects the section to the shop.
 class ChestShopElementToRefresh : public ShopElementToRefresh {
  public:
   void Refresh(bool isActive) override {
-    const auto* logic = FindService<ChestsLogic>();
-    if (isActive && logic != nullptr) logic->UpdateSeenNewChests();
+    if (isActive) FindService<ChestsLogic>()->UpdateSeenNewChests();
   }
   bool HasSomethingNew() const override {
-    const auto* logic = FindService<ChestsLogic>();
-    return logic != nullptr && (logic->IsSomethingNew(ChestsLogic::GetKeysAmount()) || logic->HasKeyForAnyChest());
+    const auto& logic = *FindService<ChestsLogic>();
+    return logic.IsSomethingNew(ChestsLogic::GetKeysAmount()) || logic.HasKeyForAnyChest();
   }
 };
 

@@ -4,8 +4,10 @@
 #include <memory>
 #include <vector>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
+#include "game/model/league/Season.h"
+#include "game/model/player/PlayerItems.h"
 #include "game/shop/chests/model/StaticChests.h"
 
 namespace Halvik {
@@ -14,16 +16,10 @@ class Slots;
 
 namespace Zemlo {
 
-class Player;
-class PlayerItems;
-class Season;
 class SeasonChest;
 
 // The list of the chests that are on sale now.
-class Chests : public Component,
-               public IEventListener<Player>,
-               public IEventListener<PlayerItems>,
-               public IEventListener<Season> {
+class Chests : public ListeningTo<Component, Player, PlayerItems, Season> {
  public:
   enum class DisplayContext {
     Shop = 0,            // for gems
@@ -40,7 +36,6 @@ class Chests : public Component,
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct ChestsType;

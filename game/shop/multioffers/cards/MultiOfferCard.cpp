@@ -30,13 +30,12 @@ TYPE(MultiOfferCard, Component) {
 
 void MultiOfferCard::Setup(const MultiOfferCardConfig& config) {
   _config = config;
-  MultiOffers* offers = MultiOffersDataProvider::Offers();
   const MultiOffersGroupOffer* place = config.GroupOffer.get();
-  _offer = offers == nullptr || place == nullptr ? nullptr : offers->GetOffer(place->StaticOfferId.Value());
+  _offer = place == nullptr ? nullptr : MultiOffersDataProvider::Offers()->GetOffer(place->StaticOfferId.Value());
   _isLocked = !_offer || _offer->MultiOfferBlocked();
 
   const Configs rewards = _offer ? _offer->GetRewards() : Configs();
-  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+  _rewards->RebuildSlots<ItemSpawner>(rewards, [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
   const std::uint64_t picture = place == nullptr ? 0 : place->BackgroundAssetId.Value();
   _foreground->LoadAssetAsync(picture);
   if (_background) _background->LoadAssetAsync(picture);

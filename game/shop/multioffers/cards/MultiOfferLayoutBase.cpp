@@ -68,8 +68,7 @@ Sequence MultiOfferLayoutBase::Delayed(std::function<void()> action) {
 }
 
 bool MultiOfferLayoutBase::IsGroupBought() const {
-  MultiOffers* offers = MultiOffersDataProvider::Offers();
-  return offers != nullptr && _config.GroupOffer && offers->IsGroupBought(_config.GroupOffer->Id());
+  return _config.GroupOffer && MultiOffersDataProvider::Offers()->IsGroupBought(_config.GroupOffer->Id());
 }
 
 // The animators forget their states too, so the layout can be opened again.

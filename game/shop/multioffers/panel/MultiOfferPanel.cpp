@@ -97,8 +97,7 @@ TYPE(MultiOfferPanel, HomePopup) {
 }
 
 void MultiOfferHeader::Setup(const MultiOfferGroup& group, std::function<void()> onTimerEnded) {
-  MultiOffers* offers = MultiOffersDataProvider::Offers();
-  _timer->SetTimer(GameServices::GetCurrentTimestamp, offers == nullptr ? 0 : offers->GetGroupEndTs(group.Id()),
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, MultiOffersDataProvider::Offers()->GetGroupEndTs(group.Id()),
                    std::move(onTimerEnded));
   _qmark->SetupTag(group.QmarkTag.Value());
   ChangeActive(&_qmark->Host(), !group.QmarkTag.Value().empty());
@@ -181,8 +180,7 @@ void MultiOfferPanel::PlayAnimation(const std::string& trigger) {
 }
 
 bool MultiOfferPanel::IsGroupBought() const {
-  MultiOffers* offers = MultiOffersDataProvider::Offers();
-  return offers != nullptr && _group && offers->IsGroupBought(_group->Id());
+  return _group && MultiOffersDataProvider::Offers()->IsGroupBought(_group->Id());
 }
 
 void MultiOfferPanel::OnOfferBought() {

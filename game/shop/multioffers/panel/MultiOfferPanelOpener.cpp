@@ -22,12 +22,11 @@ class MultiOfferPanelOpener : public HomePopupOpener {
 
  private:
   static MultiOffers::Group NextGroup() {
-    MultiOffers* offers = MultiOffersDataProvider::Offers();
-    const LocalDataManager* localData = GameServices::LocalData();
-    if (offers == nullptr || localData == nullptr || IsAnyTutorialActive()) return nullptr;
-    for (const MultiOffers::Group& group : offers->GetGroups(false)) {
-      if (!offers->IsGroupBought(group->Id()) && std::ranges::count(localData->SeenMultiOfferPopups, group->Id()) == 0)
-        return group;
+    if (IsAnyTutorialActive()) return nullptr;
+    MultiOffers& offers = *MultiOffersDataProvider::Offers();
+    const auto& seen = GameServices::LocalData()->SeenMultiOfferPopups;
+    for (const MultiOffers::Group& group : offers.GetGroups(false)) {
+      if (!offers.IsGroupBought(group->Id()) && std::ranges::count(seen, group->Id()) == 0) return group;
     }
     return nullptr;
   }

@@ -56,10 +56,9 @@ TYPE(MultiOfferScrollLayout, MultiOfferLayoutBase) {
 }
 
 std::shared_ptr<MultiOffersGroupOffer> MultiOfferScrollLayout::GetFirstAvailableOffer(const Offers& offers) {
-  MultiOffers* cache = MultiOffersDataProvider::Offers();
-  if (cache == nullptr) return nullptr;
+  MultiOffers& cache = *MultiOffersDataProvider::Offers();
   const auto found = std::ranges::find_if(offers, [&](const auto& place) {
-    const auto offer = place ? cache->GetOffer(place->StaticOfferId.Value()) : nullptr;
+    const auto offer = place ? cache.GetOffer(place->StaticOfferId.Value()) : nullptr;
     return offer && offer->CanBeBought();
   });
   return found == offers.end() ? nullptr : *found;

@@ -5,6 +5,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/shell/help/Qmark.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -19,10 +20,8 @@ namespace Zemlo {
 class MultiOfferShopAsset : public Component {
  public:
   void Setup(const MultiOfferGroup& group) {
-    MultiOffers* offers = MultiOffersDataProvider::Offers();
-    if (_timer) {
-      _timer->SetTimer(GameServices::GetCurrentTimestamp, offers == nullptr ? 0 : offers->GetGroupEndTs(group.Id()));
-    }
+    const std::int64_t end = MultiOffersDataProvider::Offers()->GetGroupEndTs(group.Id());
+    if (_timer) _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
     if (!_qmark) return;
     _qmark->SetupTag(group.QmarkTag.Value());
     ChangeActive(&_qmark->Host(), !group.QmarkTag.Value().empty());
@@ -57,8 +56,7 @@ class MultiOfferSlot : public Component {
     _groupId = group->Id();
     if (!_resourceLoader) _resourceLoader.emplace(_bundleLoader, _image, this, _loading);
     _resourceLoader->LoadResourceAsync(group->ShopAssetId.Value(), {}, group);
-    MultiOffers* offers = MultiOffersDataProvider::Offers();
-    SetStateSafe(_isCompleted, offers != nullptr && offers->IsGroupBought(_groupId));
+    SetStateSafe(_isCompleted, MultiOffersDataProvider::Offers()->IsGroupBought(_groupId));
   }
 
   void OnClick() {
@@ -87,9 +85,7 @@ TYPE(MultiOfferSlot, Component) {
 }
 
 // Lists the running groups, unless the game's settings hide them.
-class MultiOffersShopSpawner : public Component,
-                               public IEventListener<UpdateOffersEventData>,
-                               public IEventListener<PurchaseRewardsClaimedEventData> {
+class MultiOffersShopSpawner : public ListeningTo<Component, UpdateOffersEventData, PurchaseRewardsClaimedEventData> {
  public:
   void OnEvent(UpdateOffersEventData&) override {
     EventThrottler::OncePerFrame<UpdateOffersEventData>([this] { Refresh(); }, this);
@@ -98,13 +94,8 @@ class MultiOffersShopSpawner : public Component,
 
  protected:
   void OnEnable() override {
-    GameServices::Subscribe<UpdateOffersEventData>(this);
-    GameServices::Subscribe<PurchaseRewardsClaimedEventData>(this);
+    ListeningWhileEnabled::OnEnable();
     Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<UpdateOffersEventData>(this);
-    GameServices::Unsubscribe<PurchaseRewardsClaimedEventData>(this);
   }
 
  private:
@@ -114,7 +105,7 @@ class MultiOffersShopSpawner : public Component,
     MultiOffers* offers = MultiOffersDataProvider::Offers();
     const bool isShown = offers != nullptr && offers->ShowSpecialOffersInShop();
     const auto groups = isShown ? offers->GetGroups(false) : std::vector<MultiOffers::Group>();
-    _offers->RebuildSlots<MultiOfferSlot>(groups, [&](MultiOfferSlot& slot, const auto& item) { slot.Setup(item); });
+    _offers->RebuildSlots<MultiOfferSlot>(groups, [](MultiOfferSlot& slot, const auto& group) { slot.Setup(group); });
     SetStateSafe(_switch, !groups.empty());
   }
 

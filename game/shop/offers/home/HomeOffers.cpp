@@ -8,6 +8,7 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/shop/OfferKinds.h"
 #include "game/flow/shop/PlayerOffers.h"
 #include "game/flow/utils/EventThrottler.h"
@@ -60,9 +61,8 @@ void HomeOfferSlot::Setup(const std::shared_ptr<Logic::Offer>& offer) {
     _name->Setup(std::string(ShortNameTag()), "");
     _name->SetText();
   }
-  MultiOffers* groups = MultiOffersDataProvider::Offers();
-  SetStateSafe(_isCompleted, MultiOffers::IsMultiOffer(*offer->Data) && groups != nullptr &&
-                                 groups->IsGroupBought(offer->MultiOfferGroupId()));
+  SetStateSafe(_isCompleted, MultiOffers::IsMultiOffer(*offer->Data) &&
+                                 MultiOffersDataProvider::Offers()->IsGroupBought(offer->MultiOfferGroupId()));
   if (offer->HomeAssetId() != 0) _image->LoadAssetAsync(offer->HomeAssetId());
   const std::int64_t end = offer->EndTimestamp();
   _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
@@ -106,7 +106,7 @@ void HomeOfferSlot::OnClick() {
 }
 
 // The icons of the offers that end first.
-class HomeOffers : public Component, public IHomeIcon, public IEventListener<UpdateOffersEventData> {
+class HomeOffers : public ListeningTo<Component, UpdateOffersEventData>, public IHomeIcon {
  public:
   void OnEvent(UpdateOffersEventData&) override {
     EventThrottler::OncePerFrame<UpdateOffersEventData>([this] { Refresh(); }, this);
@@ -120,14 +120,12 @@ class HomeOffers : public Component, public IHomeIcon, public IEventListener<Upd
   static constexpr int MaxIcons = 2;
 
   void OnEnable() override {
-    GameServices::Subscribe<UpdateOffersEventData>(this);
+    ListeningWhileEnabled::OnEnable();
     Refresh();
   }
-  void OnDisable() override { GameServices::Unsubscribe<UpdateOffersEventData>(this); }
 
   void Refresh() {
-    const Gameplay* game = GameServices::Game();
-    const auto offers = game == nullptr ? PlayerOffers::List() : game->PlayerOffers->GetHomeOffers();
+    const auto offers = GameServices::Game()->PlayerOffers->GetHomeOffers();
     _spawnedSlots = std::min(static_cast<int>(offers.size()), MaxIcons);
     _slots->RebuildSlots<HomeOfferSlot>(
         _spawnedSlots, [&](HomeOfferSlot& slot, int index) { slot.Setup(offers[static_cast<std::size_t>(index)]); });

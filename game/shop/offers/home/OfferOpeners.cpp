@@ -19,11 +19,9 @@ namespace {
 
 // Most players do not want to see a shop in the middle of a fight.
 bool IsFightInTheWay() {
-  const StaticGameSettings* settings = FindStaticGameSettings();
-  if (settings == nullptr || IsSettingOn(&StaticGameSettings::ShowOfferPopupDuringSkirmish)) return false;
-  auto* battles = FindService<IBattleLogic>();
+  if (IsSettingOn(&StaticGameSettings::ShowOfferPopupDuringSkirmish)) return false;
   IBattleLogic::BattlePtr active;
-  return battles != nullptr && battles->IsSkirmishActive(GameServices::GetCurrentTimestamp(), active) && active;
+  return GameServices::BattleLogic()->IsSkirmishActive(GameServices::GetCurrentTimestamp(), active) && active;
 }
 
 // Returns null if there is no such offer.
@@ -59,12 +57,9 @@ class FlashOffersOpener : public HomePopupOpener {
     const auto isMet = [](const Ref<FlashOfferOpenerRequirement>& requirement) {
       return !requirement || requirement->IsMet();
     };
-    const Gameplay* game = GameServices::Game();
-    const LocalDataManager* localData = GameServices::LocalData();
-    if (game == nullptr || localData == nullptr) return nullptr;
     if (!std::ranges::all_of(_showRequirements, isMet) || IsFightInTheWay()) return nullptr;
-    return FindUnseen(game->PlayerOffers->FlashOffers.Get(), localData->SeenFlashOfferPopups,
-                      std::mem_fn(&Model::Offer::ShowPromoPopup));
+    return FindUnseen(GameServices::Game()->PlayerOffers->FlashOffers.Get(),
+                      GameServices::LocalData()->SeenFlashOfferPopups, std::mem_fn(&Model::Offer::ShowPromoPopup));
   }
 
   static bool Show(const PanelConfigPtr& config) {
@@ -94,15 +89,14 @@ class OfferInfoPopupOpener : public HomePopupOpener {
 
  private:
   static PlayerOffers::Offer NextOffer() {
-    const Gameplay* game = GameServices::Game();
-    const LocalDataManager* localData = GameServices::LocalData();
-    if (game == nullptr || localData == nullptr || IsAnyTutorialActive()) return nullptr;
-    if (!IsSettingOn(&StaticGameSettings::OfferInfoPopupEnabled) || IsFightInTheWay()) return nullptr;
-    PlayerOffers& offers = *game->PlayerOffers;
+    if (IsAnyTutorialActive() || !IsSettingOn(&StaticGameSettings::OfferInfoPopupEnabled) || IsFightInTheWay()) {
+      return nullptr;
+    }
+    const auto& seen = GameServices::LocalData()->SeenOfferInfoPopups;
+    PlayerOffers& offers = *GameServices::Game()->PlayerOffers;
     for (const PlayerOffers::List& list :
          {offers.GemOffers.Get(), offers.PromoOffers.Get(), offers.FlashOffers.Get()}) {
-      if (auto offer = FindUnseen(list, localData->SeenOfferInfoPopups, std::mem_fn(&Model::Offer::ShowInfoOfferPopup)))
-        return offer;
+      if (auto offer = FindUnseen(list, seen, std::mem_fn(&Model::Offer::ShowInfoOfferPopup))) return offer;
     }
     return nullptr;
   }

@@ -7,6 +7,7 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
@@ -27,27 +28,24 @@ TYPE(ShopElementToRefresh, Component) {}
 
 // The shop: one scrolling list of sections. It opens at the requested section, or else at the first one with something
 // new.
-class ShopPanel : public ConfiguredPanel<ShopPanelConfig>,
-                  public IEventListener<UpdateOffersEventData>,
-                  public IEventListener<PurchaseRewardsClaimedEventData> {
+class ShopPanel
+    : public ListeningTo<ConfiguredPanel<ShopPanelConfig>, UpdateOffersEventData, PurchaseRewardsClaimedEventData> {
  public:
   void OnEvent(UpdateOffersEventData& event) override;
   void OnEvent(PurchaseRewardsClaimedEventData& event) override;
 
  protected:
   void Awake() override;
-  void OnEnable() override;
-  void OnDisable() override;
   void OnSetup(const Config& config, int tabIndex) override;
 
  private:
   friend struct ShopPanelType;
 
-  static PlayerOffers* Offers();
+  static PlayerOffers& Offers() { return *GameServices::Game()->PlayerOffers; }
 
   void PutGemsFirst();
   void Refresh(bool isActive);
-  void SetupEnergy(PlayerOffers* offers);
+  void SetupEnergy(EnergyOffers::List products);
   void SetupSpecialOffers(const PlayerOffers::List& offers);
   void SetupFeaturedOffers(const PlayerOffers::List& offers);
   void ScrollToNew(PlayerOffers& offers);
@@ -112,11 +110,6 @@ std::int64_t EnergyRank(const std::shared_ptr<ShopProduct>& product) {
 
 }  // namespace
 
-PlayerOffers* ShopPanel::Offers() {
-  const Gameplay* game = GameServices::Game();
-  return game == nullptr ? nullptr : game->PlayerOffers.get();
-}
-
 void ShopPanel::Awake() {
   for (int index = 0; index < static_cast<int>(_reorderShopElements.size()); ++index) {
     const Ref<SceneObject>& section = _reorderShopElements[static_cast<std::size_t>(index)];
@@ -124,20 +117,11 @@ void ShopPanel::Awake() {
   }
 }
 
-void ShopPanel::OnEnable() {
-  GameServices::Subscribe<UpdateOffersEventData>(this);
-  GameServices::Subscribe<PurchaseRewardsClaimedEventData>(this);
-}
-void ShopPanel::OnDisable() {
-  GameServices::Unsubscribe<UpdateOffersEventData>(this);
-  GameServices::Unsubscribe<PurchaseRewardsClaimedEventData>(this);
-}
-
 void ShopPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   SetStateSafe(_energyBanner, !IsAnyTutorialActive() && IsSettingOn(&StaticGameSettings::ShowEnergyShopBanner));
   if (IsSettingOn(&StaticGameSettings::SwapGemsAndEnergyInShop)) PutGemsFirst();
   Refresh(!_scrolled);
-  if (PlayerOffers* offers = Offers()) offers->MarkAsSeenAll();
+  Offers().MarkAsSeenAll();
   if (!IsSetUpAgain()) InitialScrollToElement(config);
 }
 
@@ -151,29 +135,26 @@ void ShopPanel::PutGemsFirst() {
 }
 
 void ShopPanel::Refresh(bool isActive) {
-  PlayerOffers* offers = Offers();
+  PlayerOffers& offers = Offers();
   _gemOffers->Setup();
 
-  PlayerOffers::List free = offers == nullptr ? PlayerOffers::List() : offers->GemOffers.GetFreeOffers();
+  PlayerOffers::List free = offers.GemOffers.GetFreeOffers();
   std::ranges::stable_sort(free, {}, [](const auto& offer) { return offer->Price(); });
   _freeGemsSlots->RebuildSlots<FreeGemsOffersSlot>(
-      free, [&](FreeGemsOffersSlot& slot, const auto& item) { slot.Setup(item); });
+      free, [](FreeGemsOffersSlot& slot, const auto& offer) { slot.Setup(offer); });
 
-  SetupEnergy(offers);
-  const auto special = offers == nullptr ? PlayerOffers::List() : offers->GetSpecialOffers(false);
-  const auto featured = offers == nullptr ? PlayerOffers::List() : offers->GetFeaturedOffers();
+  SetupEnergy(offers.EnergyOffers.Get());
+  const auto special = offers.GetSpecialOffers(false);
+  const auto featured = offers.GetFeaturedOffers();
   SetupSpecialOffers(special);
   SetupFeaturedOffers(featured);
-  _specialOffersSwitch->SetState(offers != nullptr && offers->GetSpecialOffersCount(true, true) > 0);
-  StaticGameSettings* settings = FindStaticGameSettings();
-  const bool hasBackground = settings != nullptr && settings->UseOfferAssetsNo.Value() == 1;
+  _specialOffersSwitch->SetState(offers.GetSpecialOffersCount(true, true) > 0);
+  const bool hasBackground = FindStaticGameSettings()->UseOfferAssetsNo.Value() == 1;
   SetStateSafe(_specialOffersBgSwitch, hasBackground && (!special.empty() || !featured.empty()));
 
   if (isActive) {
-    if (offers != nullptr) {
-      ScrollToNew(*offers);
-      offers->MarkAsSeenAll();
-    }
+    ScrollToNew(offers);
+    offers.MarkAsSeenAll();
     _scrolled = true;
   }
   for (const Ref<ShopElementToRefresh>& element : _elementsToRefresh) {
@@ -181,12 +162,11 @@ void ShopPanel::Refresh(bool isActive) {
   }
 }
 
-void ShopPanel::SetupEnergy(PlayerOffers* offers) {
-  auto products = offers == nullptr ? EnergyOffers::List() : offers->EnergyOffers.Get();
+void ShopPanel::SetupEnergy(EnergyOffers::List products) {
   const int direction = IsSettingOn(&StaticGameSettings::ReverseShopOffersOrder) ? -1 : 1;
   std::ranges::stable_sort(products, {}, [&](const auto& product) { return direction * EnergyRank(product); });
   _energySlots->RebuildSlots<EnergyOfferSlot>(products,
-                                              [&](EnergyOfferSlot& slot, const auto& item) { slot.Setup(item); });
+                                              [](EnergyOfferSlot& slot, const auto& product) { slot.Setup(product); });
 }
 
 // Up to three offers have larger cards.
@@ -263,8 +243,7 @@ void ShopPanel::OnEvent(PurchaseRewardsClaimedEventData& event) {
 }
 
 void ShopPanel::GetChainedOffer() {
-  PlayerOffers* offers = Offers();
-  if (auto next = offers == nullptr ? nullptr : offers->ChainOffers.GetNewChainOffer()) _chainedOffer = next;
+  if (const auto next = Offers().ChainOffers.GetNewChainOffer()) _chainedOffer = next;
 }
 
 void ShopPanel::ShowChainOfferPopup() {

@@ -23,10 +23,9 @@ class ShopBadge : public RefreshedOn<Component, UpdateOffersEventData, SeenOffer
   friend struct ShopBadgeType;
 
   void Refresh() override {
-    const Gameplay* game = GameServices::Game();
     const auto* chests = FindService<ChestsLogic>();
     const bool isAnythingThere =
-        (game != nullptr && game->PlayerOffers->IsSomethingNew()) || (chests != nullptr && chests->HasKeyForAnyChest());
+        GameServices::Game()->PlayerOffers->IsSomethingNew() || (chests != nullptr && chests->HasKeyForAnyChest());
     _switch->SetState(!IsAnyTutorialActive() && isAnythingThere);
   }
 

@@ -1,6 +1,6 @@
 #include "game/shop/offers/purchases/OfferPurchases.h"
 
-#include "framework/ui/text/ILocalization.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -30,15 +30,10 @@ std::shared_ptr<RunningPurchase> BeginPurchase() {
   return purchase;
 }
 
-std::string Translated(std::string_view tag) {
-  auto* localization = FindService<ILocalization>();
-  return localization == nullptr ? "" : localization->Translate(tag);
-}
-
 // What the verdict on a payment has granted.
 HeldRewards LatestRewards() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->Player ? HeldRewards(*root->Player) : HeldRewards();
+  const auto& player = Live().Player;
+  return player ? HeldRewards(*player) : HeldRewards();
 }
 
 // Energy, experience and gems are seen flying to their counters. Items have none.
@@ -55,7 +50,8 @@ void Call(const std::function<void()>& action) {
 
 OfferPrice OfferPurchases::PriceOf(const Logic::Offer* offer) {
   if (offer == nullptr) return {};
-  if (offer->IsFree()) return {.Text = Translated(offer->CanBeBought() ? "B_FREE" : "B_COLLECTED"), .IsKnown = true};
+  if (offer->IsFree())
+    return {.Text = ClientStringsExt::Translate(offer->CanBeBought() ? "B_FREE" : "B_COLLECTED"), .IsKnown = true};
   auto* store = FindService<IStoreClient>();
   const std::string id = offer->StoreProductId();
   const StoreProduct* product = store == nullptr || id.empty() ? nullptr : store->GetProduct(id);
@@ -75,8 +71,7 @@ bool OfferPurchases::IsInStock(const Logic::Offer& offer) {
 }
 
 void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents events) {
-  auto* store = FindService<IStoreClient>();
-  const auto purchase = store == nullptr ? nullptr : BeginPurchase();
+  const auto purchase = BeginPurchase();
   if (!purchase) return;
   const auto onVerdict = [purchase, offer, events](const PaymentStatusPtr& verdict) {
     if (verdict->IsOk()) {
@@ -85,38 +80,36 @@ void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents 
       Call(events.OnRefused);
     }
   };
-  const Promise<PaymentStatusPtr> verdict = store->Buy(offer);
+  const Promise<PaymentStatusPtr> verdict = FindService<IStoreClient>()->Buy(offer);
   verdict.Then(onVerdict);
   verdict.Catch([purchase, events] { Call(events.OnFailed); });
 }
 
 void OfferPurchases::ClaimFree(const std::shared_ptr<Logic::Offer>& offer, Vector2 from, Ended onEnded) {
-  Gameplay* game = GameServices::Game();
-  const auto purchase = game == nullptr ? nullptr : BeginPurchase();
+  const auto purchase = BeginPurchase();
   if (!purchase) return;
   if (!onEnded) onEnded = [](bool) {};
-  game->ShopActions->BuyFreeOffer(offer->Id(), [purchase, offer, from, onEnded](RequestOutcome outcome) {
-    if (outcome && HasItems(*offer)) {
-      ShowRewards(*offer, HeldRewards(*outcome.Answer), [onEnded] { onEnded(true); });
-      return;
-    }
-    if (outcome) HeldRewards(*outcome.Answer).Release(from);
-    onEnded(outcome);
-  });
+  GameServices::Game()->ShopActions->BuyFreeOffer(
+      offer->Id(), [purchase, offer, from, onEnded](RequestOutcome outcome) {
+        if (outcome && HasItems(*offer)) {
+          ShowRewards(*offer, HeldRewards(*outcome.Answer), [onEnded] { onEnded(true); });
+          return;
+        }
+        if (outcome) HeldRewards(*outcome.Answer).Release(from);
+        onEnded(outcome);
+      });
 }
 
 void OfferPurchases::Acquire(const std::shared_ptr<Logic::Offer>& offer, Bought onBought) {
-  Gameplay* game = GameServices::Game();
-  auto* store = FindService<IStoreClient>();
-  const auto purchase = game == nullptr || store == nullptr ? nullptr : BeginPurchase();
+  const auto purchase = BeginPurchase();
   if (!purchase) return;
   if (offer->IsFree()) {
-    game->ShopActions->BuyFreeOffer(offer->Id(), [purchase, onBought](RequestOutcome outcome) {
+    GameServices::Game()->ShopActions->BuyFreeOffer(offer->Id(), [purchase, onBought](RequestOutcome outcome) {
       if (outcome) onBought(HeldRewards(*outcome.Answer));
     });
     return;
   }
-  const Promise<PaymentStatusPtr> verdict = store->Buy(offer);
+  const Promise<PaymentStatusPtr> verdict = FindService<IStoreClient>()->Buy(offer);
   verdict.Then([purchase, onBought](const PaymentStatusPtr& status) {
     if (status->IsOk()) onBought(LatestRewards());
   });
@@ -131,10 +124,10 @@ void OfferPurchases::ShowRewards(const Logic::Offer& offer, HeldRewards held, st
     Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(true));
   };
   const auto config = std::make_shared<RewardsPopupConfig>(
-      ItemConfigs(rewards.begin(), rewards.end()), Translated(offer.IsFree() ? "T_SPECIAL_GIFT" : "T_YOUR_PURCHASE"),
-      onClose, std::move(held));
+      ItemConfigs(rewards.begin(), rewards.end()),
+      ClientStringsExt::Translate(offer.IsFree() ? "T_SPECIAL_GIFT" : "T_YOUR_PURCHASE"), onClose, std::move(held));
   if (!PanelsManager::Show(PanelType::RewardsPopup, config)) onClose();
-  if (LocalDataManager* localData = GameServices::LocalData()) localData->ShowGuildRecommendationPanel = true;
+  GameServices::LocalData()->ShowGuildRecommendationPanel = true;
 }
 
 void OfferPurchases::Buy(const std::shared_ptr<Logic::Offer>& offer, Vector2 from) {

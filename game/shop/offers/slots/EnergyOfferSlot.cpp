@@ -47,10 +47,8 @@ void EnergyOfferSlot::Setup(const std::shared_ptr<ShopProduct>& product) {
 void EnergyOfferSlot::Buy() {
   if (!_product || _product->Product->Id.Value() <= 0) return;
   if (!GemPurchases::IsAffordable(*_product) || !GemPurchases::IsOnSale(*_product)) return;
-  StaticGameSettings* settings = FindStaticGameSettings();
-  const bool asksFirst =
-      settings != nullptr && std::ranges::count(settings->EnergyShopAlertPopupIds(), _product->Product->Id.Value()) > 0;
-  if (!asksFirst) {
+  const auto& idsToConfirm = FindStaticGameSettings()->EnergyShopAlertPopupIds();
+  if (std::ranges::count(idsToConfirm, _product->Product->Id.Value()) == 0) {
     BuyInternal(*_product);
     return;
   }

@@ -114,8 +114,7 @@ GemsOfferSlot* GemOfferSlots::TemplateFor(const Logic::Offer& offer) const {
 }
 
 void GemOfferSlots::Setup() {
-  const Gameplay* game = GameServices::Game();
-  PlayerOffers::List offers = game == nullptr ? PlayerOffers::List() : game->PlayerOffers->GemOffers.Get();
+  PlayerOffers::List offers = GameServices::Game()->PlayerOffers->GemOffers.Get();
   const int direction = IsSettingOn(&StaticGameSettings::ReverseShopOffersOrder) ? -1 : 1;
   std::ranges::stable_sort(offers, {}, [&](const auto& offer) { return direction * offer->Price(); });
   const auto at = [&](int index) -> const PlayerOffers::Offer& { return offers[static_cast<std::size_t>(index)]; };

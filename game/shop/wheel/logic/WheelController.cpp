@@ -50,13 +50,13 @@ std::int64_t WheelController::Now() {
 
 std::vector<WheelData> WheelController::GetCurrentWheels() const {
   std::vector<WheelData> wheels;
-  Root* root = GameServices::Data();
-  const auto playerWheels = root == nullptr ? nullptr : root->Get<PlayerWheels>();
+  const Root& root = Live();
+  const auto& playerWheels = root.Get<PlayerWheels>();
   const auto season = playerWheels ? Model()->Gameplay().Season() : nullptr;
   const auto seasonChests = season ? season->SeasonChests() : nullptr;
   const IStaticChests* chests = Model()->StaticData().Chests();
   if (!seasonChests || chests == nullptr) return wheels;
-  const std::int32_t level = root->Player ? root->Player->Level.Value() : 0;
+  const std::int32_t level = root.Player ? root.Player->Level.Value() : 0;
   const std::int64_t now = GetCurrentTimestamp();
   for (const auto& [id, progress] : playerWheels->Value()) {
     const WheelData wheel{progress, seasonChests->GetChest(id), chests->GetChest(id)};
@@ -126,9 +126,8 @@ std::int32_t WheelController::GetOriginalPrice(const WheelData& wheel, WheelRoll
 }
 
 std::shared_ptr<StaticMilestoneReward> WheelController::GetMilestone(const WheelData& wheel) const {
-  StaticData* data = GameServices::StaticData();
-  if (data == nullptr || !wheel.StaticChest) return nullptr;
-  return data->Get<StaticWheelMilestonesRewards>().GetMilestones(wheel.StaticChest->Key());
+  if (!wheel.StaticChest) return nullptr;
+  return GameServices::StaticData()->Get<StaticWheelMilestonesRewards>().GetMilestones(wheel.StaticChest->Key());
 }
 
 // A spin.
