@@ -2,6 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
+#include "framework/core/FindService.h"
+#include "framework/ui/panels/IPanelsManager.h"
 #include "game/flow/AnalyticsActions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -16,8 +18,13 @@ void GamePanel::RequestRefreshedData() {
   Services::Log()->Info(Format("NOT refreshing panel data: {0}, method not overriden", Type().Name()));
 }
 
+bool GamePanel::IsOnTop() const {
+  const auto* panels = FindService<IPanelsManager>();
+  return panels != nullptr && panels->GetCurrentPanel() == this;
+}
+
 Sequence GamePanel::CloseWhenOnTop() {
-  co_await Until([this] { return TakesInput(); });
+  co_await Until([this] { return IsOnTop(); });
   Close();
 }
 

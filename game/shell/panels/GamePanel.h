@@ -17,7 +17,9 @@ class GamePanel : public Halvik::GamePanel<GamePanelSettings> {
   // Called on active panels after the game has logged in again. Override it to request the panel's data anew.
   virtual void RequestRefreshedData();
 
-  // Closes the panel as soon as no other lies above it. Close would also close those.
+  // False while another panel lies above this one, even if that leaves some of it in sight.
+  bool IsOnTop() const;
+  // Closes the panel as soon as it is on top. Close would also close the panels above it.
   Sequence CloseWhenOnTop();
 
   // Reports a click, such as "Buy" or "Close", to analytics.

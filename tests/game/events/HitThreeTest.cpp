@@ -91,6 +91,19 @@ TEST_F(HitThreeTest, TheResultsOfAnEventAreSentOnce) {
   EXPECT_EQ(CountGifts(GiftGroup::HitThreeEventGlobal), hasWorld ? 1u : 0u);
 }
 
+TEST_F(HitThreeTest, AnEventThatEndsClosesItsScreenButNotAPopupAboveIt) {
+  UseBlankPanel(PanelType::RewardsPopup);
+  LogInAtLevel(5);
+  OpenEvent();
+  Open(PanelType::RewardsPopup);
+  ServerCommand("endhunt 0");
+  ASSERT_TRUE(FramesUntil([] { return HitThreeDataProvider::RunningEvent() == nullptr; }));
+  Pass(2);
+  EXPECT_EQ(Stack(), "Main HitThreeEventPanel RewardsPopup");
+  PressBack();
+  EXPECT_TRUE(FramesUntil([] { return Stack() == "Main"; }));
+}
+
 TEST_F(HitThreeTest, TheBarWaitsForTheDice) {
   LogInAtLevel(5);
   SceneObject& bar = Templates::Create("HitThreeProgressBar", Canvas.Get());

@@ -157,6 +157,18 @@ TEST_F(LotteryEventsTest, TheResultsAreSentOnceAndTheBoardCloses) {
   EXPECT_EQ(CountGifts(GiftGroup::LotteryEventGlobal), 0u) << "a place without a prize is no news";
 }
 
+TEST_F(LotteryEventsTest, ABoardWhoseEventEndsStaysUntilThePopupAboveItCloses) {
+  UseBlankPanel(PanelType::RewardsPopup);
+  OpenBoard();
+  Open(PanelType::RewardsPopup);
+  ServerCommand("endtreasure 0");
+  ASSERT_TRUE(FramesUntil([] { return LotteryEventsDataProvider::ActiveEvent() == nullptr; }));
+  Pass(2);
+  EXPECT_EQ(Stack(), "Main LotteryEvent RewardsPopup");
+  PressBack();
+  EXPECT_TRUE(SoonIs([] { return Stack() == "Main"; }));
+}
+
 TEST_F(LotteryEventsTest, AnEventIsPresentedOnceToThosePlayingItsStages) {
   OpenBoard();
   PressBack();

@@ -115,7 +115,7 @@ void LotteryEventPanel::FollowEvent() {
 
 // Closing would also close the panels above this one.
 Sequence LotteryEventPanel::RefreshWhenIdle() {
-  co_await Until([this] { return !_isOpening && TakesInput(); });
+  co_await Until([this] { return !_isOpening && IsOnTop(); });
   Refresh();
 }
 

@@ -85,15 +85,6 @@ void QuestsPanelBase::Refresh() {
   _closing = StartSequence(CloseWhenOnTop());
 }
 
-// Closing would also close the panels above this one, such as a level-up.
-Sequence QuestsPanelBase::CloseWhenOnTop() {
-  co_await Until([this] {
-    const PanelsManager* panels = PanelsManager::Instance();
-    return panels == nullptr || panels->GetCurrentPanel() == this;
-  });
-  Close();
-}
-
 std::int64_t QuestsSeasonPanel::GetEndTimestamp(std::uint64_t groupId) const {
   const auto groups = QuestsDataProvider::SeasonGroups();
   const auto group = groups ? groups->Get(groupId) : nullptr;

@@ -41,7 +41,6 @@ class QuestsPanelBase : public RefreshedAfter<ConfiguredPanel<QuestsPanelConfig>
   void ForgetCompletedQuest() const;
   void RequestQuests();
   void Draw();
-  Sequence CloseWhenOnTop();
 
   Ref<ScrolledSlots> _questSlots;
   Ref<MultiSwitch> _loadingSwitch;
