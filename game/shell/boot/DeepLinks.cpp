@@ -8,6 +8,7 @@
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/SocialActions.h"
 #include "game/model/Root.h"
 #include "services/platform/IAppLinks.h"
@@ -38,15 +39,16 @@ void DeepLinks::SendDeepLinks() {
     _isSendDue = true;
     return;
   }
-  Gameplay* gameplay = CanSend() ? GameServices::Game() : nullptr;
-  if (!gameplay) return;
+  if (!CanSend()) return;
   _isSending = true;
-  gameplay->SocialActions->SendDeepLinks(GetLinksString(), [self = Ref(this), links = _linksToSend](bool isSuccess) {
-    if (!self) return;
-    self->_isSending = false;
-    if (isSuccess) self->MarkSent(links);
-    if (std::exchange(self->_isSendDue, false)) self->SendDeepLinks();
-  });
+  GameServices::Game()->SocialActions->SendDeepLinks(GetLinksString(),
+                                                     [self = Ref(this), links = _linksToSend](bool isSuccess) {
+                                                       if (!self) return;
+                                                       self->_isSending = false;
+                                                       if (isSuccess) self->MarkSent(links);
+                                                       if (std::exchange(self->_isSendDue, false))
+                                                         self->SendDeepLinks();
+                                                     });
 }
 
 std::string DeepLinks::GetLinksString() const {
@@ -64,17 +66,16 @@ void DeepLinks::MarkSent(const std::vector<std::string>& links) {
   std::erase_if(_linksToSend, [this](const std::string& link) { return _sentLinks.contains(link); });
 }
 
-// Makes links wait again from a full restart until the next login.
-class DeepLinksManager : public Component, public IEventListener<GameStateEventData> {
+// Makes links wait again from a full restart until the next login, and for the end of a tutorial.
+class DeepLinksManager : public ListeningTo<Component, GameStateEventData, TutorialStoppedEventData> {
  public:
   void OnEvent(GameStateEventData& event) override {
-    if (!event.Is<GameStateStartup>()) return;
-    if (auto* links = FindService<DeepLinks>()) links->SetLoggedIn(false);
+    auto* links = FindService<DeepLinks>();
+    if (links != nullptr && event.Is<GameStateStartup>()) links->SetLoggedIn(false);
   }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<GameStateEventData>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<GameStateEventData>(this); }
+  void OnEvent(TutorialStoppedEventData&) override {
+    if (auto* links = FindService<DeepLinks>()) links->SendDeepLinks();
+  }
 };
 
 TYPE(DeepLinksManager, Component) {}

@@ -1,33 +1,23 @@
 #include "game/shell/panels/PanelsManager.h"
 
-#include "engine/base/Console.h"
 #include "engine/template/Templates.h"
 #include "framework/core/FindService.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/panels/InputOverlay.h"
 #include "game/config/settings/StaticGameSettings.h"
-#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
-#include "game/flow/player/SocialActions.h"
 #include "game/flow/start/GameActions.h"
 #include "game/flow/start/ServerActions.h"
-#include "game/net/StartRequests.h"
-#include "game/shell/accounts/LoginHelper.h"
-#include "game/shell/accounts/SignedInIds.h"
 #include "game/shell/appearance/AppearanceArbiter.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/contracts/configs/GameUpdateRequiredPanelConfig.h"
 #include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
-#include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/contracts/services/IDeepLinks.h"
 #include "game/shell/contracts/services/IResourcesCleaner.h"
-#include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "parts/view/counters/CurrencyAnimator.h"
-#include "services/platform/IFacebook.h"
 
 namespace Zemlo {
 
@@ -39,34 +29,12 @@ TYPE(PanelsManager, PanelsManagerBase) {
 
 namespace {
 
-constexpr int DeepLinkRewardPriority = -998;  // after the level-up panel, before the home popups
-
 // These screens appear when the server may be unable to send static data.
 bool NeedsCurrentStaticData(const Halvik::PanelType& type) {
   const auto lower = [](unsigned char letter) { return std::tolower(letter); };
   const auto isIt = [&](PanelType other) { return std::ranges::equal(type.Name(), NameOf(other), {}, lower, lower); };
   return type && std::ranges::none_of(
                      std::array{PanelType::Loading, PanelType::ServerMaintenance, PanelType::GameUpdateRequired}, isIt);
-}
-
-Messages::PlatformIds SignedInAccounts() {
-  Messages::PlatformIds ids = SignedInFacebookIds();
-  const Messages::PlatformIds mobile = SignedInMobilePlatformIds();
-  ids.AppleId = mobile.AppleId;
-  ids.GooglePlayId = mobile.GooglePlayId;
-  return ids;
-}
-
-// The first start may have been interrupted between the creation of the hero and its link.
-void LinkNewHero() {
-  const Player* player = Live().Player.get();
-  if (player == nullptr || !player->IsTutorialUser.Value() || player->Platform.Value() != 0) return;
-  GameServices::Game()->SocialActions->SetPlatformId(SignedInAccounts(), {});
-}
-
-void UploadFirstFacebookAvatar() {
-  LoginHelper::UploadFirstFacebookAvatar();
-  if (auto* localData = GameServices::LocalData()) localData->IsFirstFacebookConnect->Set(false);
 }
 
 void CleanResources(bool force) {
@@ -144,15 +112,10 @@ void PanelsManager::Awake() {
   PanelsManagerBase::Awake();
   _hud = HudParts(_topMenu.Get(), _bottomMenu.Get(), _chatNotifier.Get());
   PanelOpenedEvent().Subscribe(this, &PanelsManager::OnPanelOpened);
-  PanelClosedEvent().Subscribe(this, &PanelsManager::OnPanelClosed);
   if (!Services::Initialized()) return;
   GameServices::Subscribe<GameStateEventData>(this);
   GameServices::Subscribe<RefreshDataEventData>(this);
   GameServices::Subscribe<ErrorEventData>(this);
-  GameServices::Subscribe<Player>(this);
-  GameServices::Subscribe<DeepLinkReward>(this);
-  GameServices::Subscribe<DeepLinkStatus>(this);
-  GameServices::Subscribe<TutorialStoppedEventData>(this);
   Services::Core()->AddSceneService<PanelsManager>(this);
   Services::Core()->AddSceneService<IPanelsManager>(this);
 }
@@ -222,12 +185,11 @@ void PanelsManager::OnEvent(GameStateEventData& event) {
   } else if (event.Is<GameStateStartup>()) {
     ShowLoadingScreen();
   } else if (event.Is<GameStatePlayerCreated>()) {
-    CancelLogin();
-    _login = StartSequence(LinkAccountAndLogIn());
+    StopSequence(_firstScreen);
   } else if (event.Is<GameStatePlayerLoggedIn>()) {
     if (root.MaintenanceOn.Value() > 0) return;
-    CancelLogin();
-    _login = StartSequence(PreloadAndShowFirstScreen());
+    StopSequence(_firstScreen);
+    _firstScreen = StartSequence(PreloadAndShowFirstScreen());
   } else if (event.Is<GameStateUpdateRequired>()) {
     ShowBlockingScreen(PanelType::GameUpdateRequired, std::make_shared<GameUpdateRequiredPanelConfig>(event.Error));
   } else if (event.Is<GameStateMaintenance>()) {
@@ -240,8 +202,7 @@ void PanelsManager::OnEvent(GameStateEventData& event) {
 }
 
 void PanelsManager::ShowLoadingScreen() {
-  CancelLogin();
-  _wasInGuild = false;
+  StopSequence(_firstScreen);
   _wasFirstPanelDisplayed = {};
   SetFirstPanelDisplayed(false);
   Log().Info("closing all panels");
@@ -254,57 +215,15 @@ void PanelsManager::ShowLoadingScreen() {
 
 // Popups wait until the player is home again.
 void PanelsManager::ShowBlockingScreen(PanelType type, PanelConfigPtr config) {
-  CancelLogin();
+  StopSequence(_firstScreen);
   SetFirstPanelDisplayed(false);
   ForceCloseAllPanels();
-  if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->StopTutorial();
+  GameServices::Game()->GameActions->StopTutorial();
   _hud.Hide();
   Show(type, std::move(config));
 }
 
-// --- From the login to the first screen
-
-// Otherwise a late step would replace the screen of a newer game state.
-void PanelsManager::CancelLogin() {
-  StopSequence(_login);
-  _relinkAnswer = nullptr;
-}
-
-Sequence PanelsManager::LinkAccountAndLogIn() {
-  const Ref<Gameplay> gameplay = GameServices::Game();
-  const Ref<LocalDataManager> localData = GameServices::LocalData();
-  if (!gameplay || !localData) co_return;
-  const bool isFirstFacebookConnect = localData->IsFirstFacebookConnect->Get();
-  co_await Until([&] { return !localData->Token->Get().empty(); });
-
-  const Promise<> linked;
-  gameplay->SocialActions->SetPlatformId(
-      SignedInAccounts(), [linked](bool) { linked.Resolve(); },
-      WhileAlive(this, [this](Finished answer) { AskToRelinkAccount(std::move(answer)); }));
-  co_await linked;
-
-  const auto* facebook = FindService<IFacebook>();
-  const bool uploadsAvatar = isFirstFacebookConnect && facebook != nullptr && facebook->IsLoggedIn();
-  gameplay->GameActions->CreateOrLoginPlayer({}, uploadsAvatar ? Done(UploadFirstFacebookAvatar) : Done());
-}
-
-// The login waits for the answer, so a dialog that is refused or dismissed counts as a no.
-void PanelsManager::AskToRelinkAccount(std::function<void(bool)> answer) {
-  if (!_login.IsRunning()) return;
-  _relinkAnswer = std::move(answer);
-  const auto onAnswer = WhileAlive(this, [this](bool isConfirmed) { AnswerRelinkQuestion(isConfirmed); });
-  if (!Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(onAnswer, "T_ACCOUNT_ALREADY_EXISTS_WARNING"))) {
-    AnswerRelinkQuestion(false);
-  }
-}
-
-void PanelsManager::OnPanelClosed(GamePanelBase& panel) {
-  if (panel.Type() == PanelType::Confirm) AnswerRelinkQuestion(false);
-}
-
-void PanelsManager::AnswerRelinkQuestion(bool isConfirmed) {
-  if (const auto answer = std::exchange(_relinkAnswer, nullptr)) answer(isConfirmed);
-}
+// --- The first screen
 
 Sequence PanelsManager::PreloadAndShowFirstScreen() {
   co_await PreloadScreens();
@@ -323,13 +242,11 @@ Sequence PanelsManager::PreloadIfKept(Halvik::PanelType type) {
 }
 
 void PanelsManager::ShowFirstScreen() {
-  const Root& root = Live();
-  LinkNewHero();
   const bool isInTutorial = TryStartTutorial();
   if (auto* deepLinks = FindService<IDeepLinks>()) deepLinks->SetLoggedIn(true);  // which wait for the tutorial's end
   if (isInTutorial) return;
 
-  const Player* player = root.Player.get();
+  const Player* player = Live().Player.get();
   if (player != nullptr && player->GuildId.Value() != 0) {
     Show(FirstPanel(), FirstPanelTabIndex());
   } else if (player != nullptr && player->KickedFromGuild.IsSent() && player->KickedFromGuild.Value() == 0) {
@@ -400,58 +317,6 @@ void PanelsManager::OnEvent(RefreshDataEventData&) {
     Log().Info(Format("refreshing panel data: {0}", type.Name()));
     panel->RequestRefreshedData();
   }
-}
-
-// The server keeps reporting a kick until the player joins another guild, so only the update that ends the membership
-// counts.
-void PanelsManager::OnEvent(Player& player) {
-  const bool isInGuild = player.GuildId.Value() != 0;
-  const bool wasKicked = std::exchange(_wasInGuild, isInGuild) && !isInGuild && player.KickedFromGuild.Value() != 0;
-  if (!wasKicked || IsPanelShowed(PanelType::Loading) || IsPanelShowed(PanelType::GuildKicked)) return;
-  const LocalDataManager* localData = GameServices::LocalData();
-  if (localData == nullptr || localData->Token->Get().empty()) return;
-  Log().Info("restarting the game because of guild kicked out you");
-  if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->Restart();
-}
-
-void PanelsManager::OnEvent(DeepLinkReward& reward) {
-  Root* root = GameServices::Data();
-  if (root == nullptr || IsAnyTutorialActive()) return;
-  // A cleared status is empty.
-  if (!root->DeepLinkStatus.Value().empty() && !root->DeepLinkStatus.IsCorrect()) return;
-  const Configs items = reward.Get();
-  if (items.empty()) return;
-  EnqueuePopup(
-      PanelType::RewardsPopup,
-      std::make_shared<RewardsPopupConfig>(ItemConfigs(items.begin(), items.end()),
-                                           ClientStringsExt::Translate("T_SPECIAL_GIFT"), nullptr, HeldRewards(reward)),
-      DeepLinkRewardPriority);
-  reward.Clear();
-  root->DeepLinkStatus.Clear();
-  root->DeepLinkAvailableLevel.Clear();
-}
-
-void PanelsManager::OnEvent(DeepLinkStatus& status) {
-  if (status.IsUsed()) {
-    ErrorNotifier::ShowAlert("I_LINK_GIFT_ALREADY_RECEIVED");
-  } else if (status.IsExpired()) {
-    ErrorNotifier::ShowAlert("I_LINK_GIFT_EXPIRED");
-  } else if (status.IsTooLowLevel()) {
-    const Root* root = GameServices::Data();
-    ErrorNotifier::ShowAlert("I_LINK_GIFT_TOO_LOW_LEVEL", root == nullptr ? 0 : root->DeepLinkAvailableLevel.Value());
-  }
-}
-
-void PanelsManager::OnEvent(TutorialStoppedEventData&) {
-  if (auto* deepLinks = FindService<IDeepLinks>()) deepLinks->SendDeepLinks();
-}
-
-void PanelsManager::OnEvent(DiskIsFullEventData& event) {
-  Log().Info(Format("disk is full: {0}", Describe(event.Exception)));
-  ErrorNotifier::ShowAlert("I_DISK_IS_FULL");
-  // Restarting a start-up could lose the answer with a new player's login token.
-  const Gameplay* gameplay = GameServices::Game();
-  if (gameplay != nullptr && gameplay->PlayerLoggedIn) gameplay->GameActions->Restart();
 }
 
 }  // namespace Zemlo

@@ -14,23 +14,19 @@
 
 namespace Zemlo {
 
-class DeepLinkReward;
-class Player;
-struct DeepLinkStatus;
-
 // The game's panel stack. Shows the screen that belongs to each game state and arranges the HUD around the panels.
 // Registered as the services PanelsManager and IPanelsManager.
 //
 //   PanelsManager::Show(PanelType::RewardsPopup, std::make_shared<RewardsPopupConfig>(...));
+//
+// On the lifetime of panels see PanelsManagerBase. The server's settings decide which ones are kept (KeepScreen). A
+// full restart closes all panels and drops the queue; a ban, a maintenance or a required update closes them, and the
+// queue waits until the player is home again.
 class PanelsManager : public PanelsManagerBase,
                       public ITutorialHud,
                       public IEventListener<GameStateEventData>,
                       public IEventListener<RefreshDataEventData>,
-                      public IEventListener<ErrorEventData>,
-                      public IEventListener<Player>,
-                      public IEventListener<DeepLinkReward>,
-                      public IEventListener<DeepLinkStatus>,
-                      public IEventListener<TutorialStoppedEventData> {
+                      public IEventListener<ErrorEventData> {
  public:
   // --- Static access. Without a manager these do nothing and return false or null.
   // A type is a value of any panel enumeration, or its name.
@@ -77,11 +73,7 @@ class PanelsManager : public PanelsManagerBase,
   void OnEvent(GameStateEventData& event) override;
   void OnEvent(RefreshDataEventData& event) override;
   void OnEvent(ErrorEventData& event) override;
-  void OnEvent(Player& player) override;
-  void OnEvent(DeepLinkReward& reward) override;
-  void OnEvent(DeepLinkStatus& status) override;
-  void OnEvent(TutorialStoppedEventData& event) override;
-  void OnEvent(DiskIsFullEventData& event) override;
+  void OnEvent(DiskIsFullEventData&) override {}  // FullDiskAlert answers it
 
  protected:
   // Loads the screens that must open quickly. Runs after login, before the first screen is chosen.
@@ -113,12 +105,7 @@ class PanelsManager : public PanelsManagerBase,
 
   void ShowLoadingScreen();
   void ShowBlockingScreen(PanelType type, PanelConfigPtr config = nullptr);
-  void CancelLogin();
-  Sequence LinkAccountAndLogIn();
-  void AskToRelinkAccount(std::function<void(bool)> answer);
-  void AnswerRelinkQuestion(bool isConfirmed);
   void OnPanelOpened(GamePanelBase& panel);
-  void OnPanelClosed(GamePanelBase& panel);
   Sequence PreloadAndShowFirstScreen();
   void ShowFirstScreen();
   void InvalidateLoadRecord();
@@ -130,9 +117,7 @@ class PanelsManager : public PanelsManagerBase,
   HudParts _hud;
   Promise<> _wasFirstPanelDisplayed;
   std::unique_ptr<IScreenLoadRecord> _perfStat;
-  SequenceHandle _login;                    // the step between a game state and the first screen
-  std::function<void(bool)> _relinkAnswer;  // set while the login waits for the player's decision
-  bool _wasInGuild = false;                 // at the previous update of the player
+  SequenceHandle _firstScreen;  // is being prepared; a newer game state stops this
 };
 
 }  // namespace Zemlo

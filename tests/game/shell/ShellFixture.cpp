@@ -105,6 +105,7 @@ void ShellTest::BuildScene() {
     SetFlag(panel, "_isFullScreen", false);
     for (const std::string& flag : standIn.Flags) SetFlag(panel, flag, true);
   }
+  Templates::Create("SessionServices", &canvas);
   Templates::Create("Overlays", &canvas);
   canvas.SetActive(true);
   OnSceneCreated(canvas);
