@@ -29,6 +29,11 @@ enum class PanelAnimation {
 // A screen or popup managed by the panel stack. It reads its config in Setup and may close itself at any time, even
 // there. Derive from GamePanel or ConfiguredPanel.
 //
+// Setup comes before the panel is activated. At the first showing its fields are set, but Awake has not run, and
+// neither sequences nor animators do: start those in OnEnable, which follows. A panel that closes itself in Setup is
+// never enabled. Setup may also be called on an active panel, for example when it returns to the top. See
+// PanelsManagerBase on when panels are destroyed.
+//
 // The base adds a CanvasGroup if the template has none, and uses it to fade the panel, to hide it while it is covered
 // and to block its input while it is covered or closing.
 class GamePanelBase : public Component {

@@ -21,6 +21,15 @@ namespace Halvik {
 //
 // Panels may close themselves or show others at any time, including during setup and animations. Each operation
 // therefore updates the stack first, then notifies the panels, and re-reads the stack after every callback.
+//
+// Lifetime:
+// - The manager owns the panels, one instance for each type. Hold them only as Ref<T>.
+// - A panel that is off the stack is destroyed as soon as it is hidden, unless KeepScreen returns true. A kept panel
+//   loses the rows of its lists (Clean) and is set up again for its next showing; its other fields stay as they are.
+// - The stack holds a panel's config for as long as the panel is on it.
+// - A panel that waits in the queue is only a type and a config: nothing is created before its turn. ClosePanel and
+//   ForceCloseAllPanels leave it in the queue, and DropQueuedPanels destroys its config without calling anyone.
+// - A panel that is closed while others cover it leaves the stack together with those above it.
 class PanelsManagerBase : public Component, public IPanelsManager, public IEventListener<DiskIsFullEventData> {
  public:
   PanelsManagerBase();
