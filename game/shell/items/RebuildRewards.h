@@ -8,7 +8,7 @@ namespace Zemlo {
 // Fills a list of ItemSpawner slots, one for each config.
 template <class TConfigs>
 void RebuildRewards(Slots& slots, const TConfigs& rewards) {
-  slots.RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+  slots.RebuildSlots<ItemSpawner>(rewards, [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
 }
 
 }  // namespace Zemlo

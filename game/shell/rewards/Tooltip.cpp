@@ -2,7 +2,7 @@
 
 #include "engine/controls/Input.h"
 #include "framework/ui/lists/slots/Slots.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 
 namespace Zemlo {
 
@@ -35,7 +35,7 @@ void Tooltip::LateUpdate() {
 }
 
 void SimpleRewardsTooltip::Setup(const ItemConfigs& rewards) {
-  _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+  RebuildRewards(*_rewards, rewards);
 }
 
 }  // namespace Zemlo

@@ -11,7 +11,7 @@
 #include "game/flow/guilds/GuildActions.h"
 #include "game/seasons/season/results/SeasonGiftsOpener.h"
 #include "game/shell/contracts/HeldRewards.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 
 namespace Zemlo {
 
@@ -39,7 +39,7 @@ class BossEventRewardPanel : public HomePopup {
     _name->SetText();
 
     const ItemConfigs rewards = _gift ? _gift->GetRewards() : ItemConfigs();
-    _rewards->RebuildSlots<ItemSpawner>(rewards, [&](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
+    RebuildRewards(*_rewards, rewards);
   }
 
  private:

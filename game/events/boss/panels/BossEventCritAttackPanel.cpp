@@ -88,7 +88,7 @@ void BossEventCritAttackPanel::OnSetup(const CritAttackConfig& config) {
   _resultSwitch->SetState(0);
   for (const Ref<MultiSwitch>& reward : _specialRewards) reward->SetState(0);
 
-  const std::int32_t gold = !event ? 0 : (AttackBlocked ? event->GoldMultiplier : event->GoldCritMultiplier).Value();
+  const std::int32_t gold = event ? (AttackBlocked ? event->GoldMultiplier : event->GoldCritMultiplier).Value() : 0;
   _goldBonusSwitch->SetState(gold > 1);
   _goldBonusValue->SetText(gold);
   ResetAnimators();

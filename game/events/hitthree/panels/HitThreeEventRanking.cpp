@@ -15,7 +15,7 @@
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/widgets/GenericPullScrollBehaviour.h"
 
 namespace Zemlo {
@@ -83,8 +83,7 @@ void HitThreeEventRankingSlot::SetupPlaceRewards(std::int32_t place, const Stati
 void HitThreeEventRankingSlot::GenerateRewards() {
   if (_rewardsCreated || !_rewards) return;
   _rewardsCreated = true;
-  _rewards->RebuildSlots<ItemSpawner>(_rewardsToShow,
-                                      [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
+  RebuildRewards(*_rewards, _rewardsToShow);
 }
 
 void HitThreeEventRankingSlot::ToggleRewards() {

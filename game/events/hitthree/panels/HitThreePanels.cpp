@@ -18,7 +18,7 @@
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/home/gifts/GiftCollectingStrategy.h"
 #include "game/shell/contracts/HeldRewards.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
@@ -258,7 +258,7 @@ void HitThreeEventSummaryPopup::ShowRewards() {
   }
   const Configs rewards = ItemConfigUtils::CombineItems(all);
   _hasRewards->SetState(!rewards.empty());
-  _rewards->RebuildSlots<ItemSpawner>(rewards, [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
+  RebuildRewards(*_rewards, rewards);
 }
 
 void HitThreeEventSummaryPopup::ClaimRewards() {

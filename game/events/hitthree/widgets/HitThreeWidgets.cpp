@@ -16,7 +16,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/flow/settings/LocalDataManager.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
@@ -101,8 +101,7 @@ void HitThreeEventRewardsPresenter::Setup(const Configs& rewards) {
   const bool isMulti = rewards.size() > 1;
   _isMultiRewardSwitch->SetState(isMulti);
   if (isMulti) {
-    _multiRewards->RebuildSlots<ItemSpawner>(rewards,
-                                             [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
+    RebuildRewards(*_multiRewards, rewards);
   } else {
     _singleReward->Setup(rewards.front());
   }

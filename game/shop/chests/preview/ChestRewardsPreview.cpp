@@ -60,8 +60,8 @@ TYPE(ChestRewardsPreview, GamePanel) {
 template <class TConfig>
 void ChestRewardsPreview::Fill(ScrolledSlots& slots, const std::vector<std::uint64_t>& amounts) {
   slots.Host().SetActive(!amounts.empty());
-  slots.RebuildSlots<ItemBase>(amounts, [&](ItemBase& slot, const auto& item) {
-    TConfig config(item);
+  slots.RebuildSlots<ItemBase>(amounts, [&](ItemBase& slot, std::uint64_t amount) {
+    TConfig config(amount);
     slot.Setup(config);
   });
 }

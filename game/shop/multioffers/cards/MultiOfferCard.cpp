@@ -7,7 +7,7 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/config/texts/ClientStringsExt.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shop/multioffers/MultiOffers.h"
 #include "game/shop/offers/purchases/OfferPurchases.h"
@@ -35,7 +35,7 @@ void MultiOfferCard::Setup(const MultiOfferCardConfig& config) {
   _isLocked = !_offer || _offer->MultiOfferBlocked();
 
   const Configs rewards = _offer ? _offer->GetRewards() : Configs();
-  _rewards->RebuildSlots<ItemSpawner>(rewards, [](ItemSpawner& slot, const auto& reward) { slot.Setup(reward); });
+  RebuildRewards(*_rewards, rewards);
   const std::uint64_t picture = place == nullptr ? 0 : place->BackgroundAssetId.Value();
   _foreground->LoadAssetAsync(picture);
   if (_background) _background->LoadAssetAsync(picture);
