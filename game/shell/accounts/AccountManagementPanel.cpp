@@ -78,13 +78,11 @@ class AccountManagementPanel : public GamePanel {
 
   // The player has already agreed to take the account from any other hero. `panel` may be destroyed by now.
   static void Link(const Messages::PlatformIds& ids, const Ref<AccountManagementPanel>& panel) {
-    const Gameplay* gameplay = GameServices::Game();
-    if (gameplay == nullptr) return;
     if (panel) panel->_loading->SetState(true);
     const auto refresh = [panel](bool) {
       if (panel) panel->Refresh();
     };
-    gameplay->SocialActions->SetPlatformId(ids, refresh, {}, true);
+    GameServices::Game()->SocialActions->SetPlatformId(ids, refresh, {}, true);
     LoginHelper::UploadAvatarOnFirstConnect();
   }
 
@@ -97,14 +95,12 @@ class AccountManagementPanel : public GamePanel {
   void LogOut() {
     if (IsFacebookLoggedIn()) FindService<IFacebook>()->LogOut();
     if (auto* social = FindService<ISocialLoginManager>()) social->LogOut();
-    if (LocalDataManager* localData = GameServices::LocalData()) localData->Token->Set("");
+    GameServices::LocalData()->Token->Set("");
     RestartGame();
   }
 
   void DetachFacebook() {
-    StaticGameSettings* settings = FindStaticGameSettings();
-    if (settings == nullptr) return;
-    const std::string& url = settings->FacebookAppSettingsLink.Value();
+    const std::string& url = FindStaticGameSettings()->FacebookAppSettingsLink.Value();
     if (UrlOpener::IsValidUrl(url)) SystemLinks::Open(url);
   }
 

@@ -22,10 +22,9 @@ class FerrowHeroInfoSlot : public HeroInfoSlot {
   friend struct FerrowHeroInfoSlotType;
 
   static std::string HeroName(std::int64_t id) {
-    const Root* root = GameServices::Data();
-    if (root == nullptr) return {};
-    if (root->Player && root->Player->GetId() == id) return root->Player->Name.Value();
-    const auto info = root->PlayersInfo ? root->PlayersInfo->GetPlayer(id) : nullptr;
+    const Root& root = Live();
+    if (root.Player && root.Player->GetId() == id) return root.Player->Name.Value();
+    const auto info = root.PlayersInfo ? root.PlayersInfo->GetPlayer(id) : nullptr;
     return info ? info->Name() : "";
   }
 

@@ -99,11 +99,10 @@ void LoginHelper::Abort() {
 
 void LoginHelper::UploadAvatarOnFirstConnect() {
   const auto* facebook = FindService<IFacebook>();
-  LocalDataManager* localData = GameServices::LocalData();
-  if (facebook == nullptr || !facebook->IsLoggedIn()) return;
-  if (localData == nullptr || !localData->IsFirstFacebookConnect->Get()) return;
+  const auto& isFirstConnect = GameServices::LocalData()->IsFirstFacebookConnect;
+  if (facebook == nullptr || !facebook->IsLoggedIn() || !isFirstConnect->Get()) return;
   UploadFirstFacebookAvatar();
-  localData->IsFirstFacebookConnect->Set(false);
+  isFirstConnect->Set(false);
 }
 
 void LoginHelper::UploadFirstFacebookAvatar() {

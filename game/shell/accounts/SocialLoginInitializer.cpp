@@ -10,12 +10,10 @@ namespace Zemlo {
 class SocialLoginInitializer : public Component {
   struct Storage final : ISocialLoginStorage {
     LocalDataSetting<std::string>* SocialLoginUserId() override {
-      const LocalDataManager* localData = GameServices::LocalData();
-      return localData == nullptr ? nullptr : localData->SocialLoginUserId.get();
+      return GameServices::LocalData()->SocialLoginUserId.get();
     }
     LocalDataSetting<std::string>* SocialLoginUserName() override {
-      const LocalDataManager* localData = GameServices::LocalData();
-      return localData == nullptr ? nullptr : localData->SocialLoginUserName.get();
+      return GameServices::LocalData()->SocialLoginUserName.get();
     }
   };
 

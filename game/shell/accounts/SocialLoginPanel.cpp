@@ -30,10 +30,7 @@ class SocialLoginPanel : public GamePanel {
     _loading->SetState(false);
   }
 
-  static bool IsGuestAllowed() {
-    const LocalDataManager* localData = GameServices::LocalData();
-    return localData == nullptr || localData->ShowPlayAsAGuestButton->Get();
-  }
+  static bool IsGuestAllowed() { return GameServices::LocalData()->ShowPlayAsAGuestButton->Get(); }
 
   void SetupButtons(bool enabled) {
     _appleIdButton->SetActive(enabled && DeviceInfo::Platform() == Platform::IOS);
@@ -55,13 +52,11 @@ class SocialLoginPanel : public GamePanel {
   void PlayAsGuest() {
     if (!IsGuestAllowed()) return;
     ForceClose();
-    if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->Start();
+    GameServices::Game()->GameActions->Start();
   }
 
   void LoginToPlatform(const Messages::PlatformIds& ids) {
-    const Gameplay* gameplay = GameServices::Game();
-    if (gameplay == nullptr) return;
-    gameplay->SocialActions->LoginByPlatformId(
+    GameServices::Game()->SocialActions->LoginByPlatformId(
         ids, WhileAlive(this, [this](bool isSuccess) { OnLoginToPlatform(isSuccess); }));
   }
 

@@ -25,19 +25,16 @@ class EarlyAssetsDownload : public Component {
 
  private:
   void OnPanelOpened(GamePanelBase& panel) {
-    auto* loader = FindService<AssetsLoader>();
-    StaticData* data = GameServices::StaticData();
-    const bool isRunning = _download && _download->IsPending();
-    if (panel.Type() != PanelType::Main || loader == nullptr || data == nullptr || isRunning) return;
-    std::vector<std::uint64_t> files = data->GraphicFiles->GetAll("pre");
-    files.insert(files.begin(), SeasonsPitch(*data));
-    _download = loader->DownloadInBackground(files);
+    if (panel.Type() != PanelType::Main || (_download && _download->IsPending())) return;
+    std::vector<std::uint64_t> files = GameServices::StaticData()->GraphicFiles->GetAll("pre");
+    files.insert(files.begin(), SeasonsPitch());
+    _download = FindService<AssetsLoader>()->DownloadInBackground(files);
   }
 
   // The first battle of a season needs it.
-  static std::uint64_t SeasonsPitch(StaticData& data) {
-    const Root& root = Live();
-    const auto season = !root.Season ? nullptr : data.StaticSeasons->Get(root.Season->No.Value());
+  static std::uint64_t SeasonsPitch() {
+    const auto& running = Live().Season;
+    const auto season = running ? GameServices::StaticData()->StaticSeasons->Get(running->No.Value()) : nullptr;
     return season && season->Background ? season->Background->BattleLocation : 0;
   }
 

@@ -14,20 +14,18 @@ class ServerMaintenancePanel : public GamePanel {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     GamePanel::Setup(config, tabIndex);
-    const Root* root = GameServices::Data();
-    if (!root || root->MaintenanceOn.Value() < 1) {
+    const auto& maintenance = Live().MaintenanceOn;
+    if (maintenance.Value() < 1) {
       _timer->StopAndHideTimer();
       return;
     }
     // The end is a time of the device's clock, which may differ from the server's.
-    _timer->SetTimer(Connection::Model::ServerTimestamp::GetLocalTimestamp, root->MaintenanceOn.EndTimestamp());
+    _timer->SetTimer(Connection::Model::ServerTimestamp::GetLocalTimestamp, maintenance.EndTimestamp());
   }
 
  protected:
   void Update() override {
-    const Root* root = GameServices::Data();
-    if (!root) return;
-    const bool isServerDown = root->MaintenanceOn.IsServerDown;
+    const bool isServerDown = Live().MaintenanceOn.IsServerDown;
     _secondsSinceCheck += Time::UnscaledDeltaTime();
     if (_secondsSinceCheck < (isServerDown ? _serverDownCheckSeconds : _maintenanceCheckSeconds)) return;
     _secondsSinceCheck = 0;

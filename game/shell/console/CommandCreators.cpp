@@ -40,7 +40,7 @@ class ServerCommandsCreator : public DevConsole::ServerCommandsCreator {
 
  private:
   static bool HasCommandSucceeded() {
-    const auto& answer = GameServices::Data()->Console;
+    const auto& answer = Live().Console;
     return answer && answer->Success.Value();
   }
 };

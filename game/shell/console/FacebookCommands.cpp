@@ -6,6 +6,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/SocialActions.h"
 #include "game/net/StartRequests.h"
@@ -70,10 +71,9 @@ struct FacebookCommands {
   }
 
   static std::string DescribeSharing() {
-    const auto* data = FindService<StaticData>();
-    if (data == nullptr) return {};
-    return Format("title: {0}\nmessage: {1}", ClientStringsExt::ReplaceTags(data->GameSettings->ShareTitle.Value()),
-                  data->GameSettings->ShareLink.Value());
+    StaticGameSettings& settings = *GameServices::StaticData()->GameSettings;
+    return Format("title: {0}\nmessage: {1}", ClientStringsExt::ReplaceTags(settings.ShareTitle.Value()),
+                  settings.ShareLink.Value());
   }
 };
 

@@ -38,8 +38,7 @@ struct StoreCommands {
   }
 
   static void BuyOffer(std::int32_t id) {
-    const Gameplay* game = GameServices::Game();
-    if (const auto offer = game != nullptr ? game->PlayerOffers->GetOffer(id) : nullptr) {
+    if (const auto offer = GameServices::Game()->PlayerOffers->GetOffer(id)) {
       BuyAndLog(offer);
     } else {
       Services::Log()->Error(Format("cannot get offer id: {0}", id));

@@ -15,20 +15,17 @@ class BanPanel : public GamePanel {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     GamePanel::Setup(config, tabIndex);
-    const Root* root = GameServices::Data();
-    _banMessage->SetText(root == nullptr ? "" : root->BanMessage.Value());
+    _banMessage->SetText(Live().BanMessage.Value());
     // A restart clears the time to 0.
-    const auto end = root == nullptr ? 0 : static_cast<std::int64_t>(root->BanExpirationTs.Value());
+    const auto end = static_cast<std::int64_t>(Live().BanExpirationTs.Value());
     SetStateSafe(_temporarySwitch, end != 0);
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { OnBanEnded(); }));
   }
 
   // The ban may have ended while the application was paused.
   void RequestRefreshedData() override {
-    const Root* root = GameServices::Data();
-    const auto end = root == nullptr ? 0 : static_cast<std::int64_t>(root->BanExpirationTs.Value());
-    const bool isLifted = root != nullptr && !root->Banned.Value();
-    if (isLifted || (end != 0 && end <= GameServices::GetCurrentTimestamp())) OnBanEnded();
+    const auto end = static_cast<std::int64_t>(Live().BanExpirationTs.Value());
+    if (!Live().Banned.Value() || (end != 0 && end <= GameServices::GetCurrentTimestamp())) OnBanEnded();
   }
 
  private:
@@ -36,8 +33,7 @@ class BanPanel : public GamePanel {
 
   // The screen has no other way out.
   void OnBanEnded() {
-    const Gameplay* gameplay = GameServices::Game();
-    if (IsRunning() && gameplay != nullptr) gameplay->GameActions->Restart();
+    if (IsRunning()) GameServices::Game()->GameActions->Restart();
   }
 
   Ref<Label> _banMessage;

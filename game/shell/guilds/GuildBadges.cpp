@@ -20,8 +20,7 @@ bool LeadsGuild() {
 }
 
 bool IsSeen(LocalDataManager::Setting<LocalDataManager::Ids> LocalDataManager::* setting, std::int64_t id) {
-  auto* localData = FindService<LocalDataManager>();
-  return localData != nullptr && std::ranges::count((localData->*setting)->Get(), id) > 0;
+  return std::ranges::count((GameServices::LocalData()->*setting)->Get(), id) > 0;
 }
 
 }  // namespace
@@ -32,11 +31,10 @@ class GuildApplicationBadge
   friend struct GuildApplicationBadgeType;
 
   void Refresh() override {
-    const Root* root = DataProvider::CurrentRoot();
-    const auto* list = root != nullptr ? root->GuildApplicationList.get() : nullptr;
+    const auto& list = Live().GuildApplicationList;
     const bool mayAnswer = LeadsGuild();
-    const std::int64_t total = list != nullptr ? std::ssize(list->Value()) : 0;
-    const std::int64_t unseen = list != nullptr && mayAnswer ? GetNew(*list) : 0;
+    const std::int64_t total = list ? std::ssize(list->Value()) : 0;
+    const std::int64_t unseen = list && mayAnswer ? GetNew(*list) : 0;
     SetStateSafe(_switch, unseen > 0);
     _counter->SetText(std::to_string(unseen));
     SetStateSafe(_switchAll, mayAnswer && total > 0);
@@ -66,11 +64,10 @@ class GuildInvitationBadge
 
   void Refresh() override { SetStateSafe(_switch, HasNew()); }
   static bool HasNew() {
-    const Root* root = DataProvider::CurrentRoot();
-    if (root == nullptr) return false;
-    if (root->NewGuildInvitation && root->NewGuildInvitation->Id > 0 && !root->NewGuildInvitation->Seen) return true;
-    return root->GuildInvitationList &&
-           std::ranges::any_of(root->GuildInvitationList->Value(), [](const auto& invitation) {
+    const Root& root = Live();
+    if (root.NewGuildInvitation && root.NewGuildInvitation->Id > 0 && !root.NewGuildInvitation->Seen) return true;
+    return root.GuildInvitationList &&
+           std::ranges::any_of(root.GuildInvitationList->Value(), [](const auto& invitation) {
              return invitation && !IsSeen(&LocalDataManager::SeenGuildInvitation, invitation->Id);
            });
   }

@@ -111,8 +111,7 @@ void GuildBanner::Setup(std::int64_t guildId, bool showCap, bool joinEnabled) {
   _guildId = guildId;
   _showCap = showCap;
   _joinEnabled = joinEnabled;
-  const Root* root = DataProvider::CurrentRoot();
-  const auto guild = root != nullptr ? GetOrDefault(root->Guilds, guildId) : nullptr;
+  const auto guild = GetOrDefault(Live().Guilds, guildId);
   Setup(guild ? guild->Banner.get() : nullptr);
 }
 
@@ -154,8 +153,7 @@ class PlayerGuildBanner : public RefreshedOn<Component, Player, Guilds> {
   friend struct PlayerGuildBannerType;
 
   void Refresh() override {
-    const Root& root = Live();
-    const auto guild = GetOrDefault(root.Guilds, MyGuildId());
+    const auto guild = GetOrDefault(Live().Guilds, MyGuildId());
     _guildBanner->Setup(guild ? guild->Banner.get() : nullptr);
   }
 

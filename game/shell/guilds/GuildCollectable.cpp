@@ -34,15 +34,6 @@ void GuildCollectable::OnPropertyChanged(Ref<PropertyBase> property) {
   Setup(FindGuild(GuildId()));
 }
 
-void GuildCollectable::OnEnable() {
-  GameServices::Subscribe<Guilds>(this);
-  Refresh();
-}
-
-void GuildCollectable::OnDisable() {
-  GameServices::Unsubscribe<Guilds>(this);
-}
-
 void GuildCollectable::Refresh() {
   if (_guildId) Setup(FindGuild(*_guildId));
 }
@@ -119,8 +110,8 @@ class GuildMembersCountCollectable : public GuildCollectable {
   friend struct GuildMembersCountCollectableType;
 
   void Setup(const std::shared_ptr<Guild>& guild) override {
-    const Root& root = Live();
-    _counter->SetText(guild ? guild->MembersCount() : 0, root.Setup ? root.Setup->GuildMembersCount.Value() : 0);
+    const auto& setup = Live().Setup;
+    _counter->SetText(guild ? guild->MembersCount() : 0, setup ? setup->GuildMembersCount.Value() : 0);
   }
 
   Ref<TextSetter> _counter;

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/shell/binding/Property.h"
 
@@ -14,9 +15,9 @@ namespace Zemlo {
 // id:
 //
 //   <GuildIdProperty _onPropertyChanged="#name.OnPropertyChanged; #banner.OnPropertyChanged"/>
-class GuildCollectable : public Collectable, public IEventListener<Guilds> {
+class GuildCollectable : public RefreshedOn<Collectable, Guilds> {
  public:
-  void OnEvent(Guilds&) override { Refresh(); }
+  void Refresh() override;
 
  protected:
   // Takes a GuildIdProperty, or a ChatTabConfigProperty for the guild of a chat.
@@ -24,15 +25,10 @@ class GuildCollectable : public Collectable, public IEventListener<Guilds> {
   // `guild` is null while it is unknown.
   virtual void Setup(const std::shared_ptr<Guild>& guild) = 0;
 
-  void OnEnable() override;
-  void OnDisable() override;
-
   std::int64_t GuildId() const { return _guildId.value_or(0); }
 
  private:
   friend struct GuildCollectableType;
-
-  void Refresh();
 
   std::optional<std::int64_t> _guildId;
 };

@@ -1,6 +1,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/DataProvider.h"
 #include "game/model/guilds/GuildsHistory.h"
 #include "game/shell/guilds/GuildBanner.h"
@@ -11,7 +12,7 @@
 namespace Zemlo {
 
 // Shows the greatest battle that a guild has fought.
-class GuildLegendaryBattle : public GuildCollectable, public IEventListener<GuildsHistory> {
+class GuildLegendaryBattle : public ListeningTo<GuildCollectable, GuildsHistory> {
  public:
   using GuildCollectable::OnEvent;
   void OnEvent(GuildsHistory&) override { Show(); }
@@ -19,19 +20,9 @@ class GuildLegendaryBattle : public GuildCollectable, public IEventListener<Guil
  private:
   friend struct GuildLegendaryBattleType;
 
-  void OnEnable() override {
-    GuildCollectable::OnEnable();
-    GameServices::Subscribe<GuildsHistory>(this);
-  }
-  void OnDisable() override {
-    GuildCollectable::OnDisable();
-    GameServices::Unsubscribe<GuildsHistory>(this);
-  }
-
   void Setup(const std::shared_ptr<Guild>& /*guild*/) override { Show(); }
   void Show() {
-    const Root* root = DataProvider::CurrentRoot();
-    const auto history = root != nullptr ? GetOrDefault(root->GuildsHistory, GuildId()) : nullptr;
+    const auto history = GetOrDefault(Live().GuildsHistory, GuildId());
     const auto battle = history ? history->LegendaryBattle : nullptr;
     SetStateSafe(_switch, battle != nullptr);
     if (!battle) return;

@@ -39,12 +39,8 @@ std::int32_t MaxGuildSize() {
 }  // namespace
 
 void GuildPanelJoinButtonCollectable::OnEnable() {
-  GameServices::Subscribe<Guilds>(this);
+  ListeningWhileEnabled::OnEnable();
   if (_guildId != 0) Refresh();
-}
-
-void GuildPanelJoinButtonCollectable::OnDisable() {
-  GameServices::Unsubscribe<Guilds>(this);
 }
 
 void GuildPanelJoinButtonCollectable::OnPropertyChanged(Ref<GuildPanelConfigProperty> property) {
@@ -91,9 +87,8 @@ std::string GuildPanelJoinButtonCollectable::CheckRequirements(std::int64_t guil
 
 void GuildPanelJoinButtonCollectable::CannotJoinToGuild(const std::string& failReason, std::int64_t guildId,
                                                         bool apply) {
-  const auto* game = GameServices::Game();
-  if (game == nullptr) return;
-  game->AnalyticsActions->SendBiGuildJoinFailMessage(guildId, apply, IsAnyTutorialActive(), failReason, {});
+  GameServices::Game()->AnalyticsActions->SendBiGuildJoinFailMessage(guildId, apply, IsAnyTutorialActive(), failReason,
+                                                                     {});
 }
 
 void GuildPanelJoinButtonCollectable::JoinGuild() {
@@ -121,7 +116,7 @@ void GuildPanelJoinButtonCollectable::ApplyToGuild() {
     CannotJoinToGuild(problem, _guildId, true);
     return;
   }
-  if (FindStaticGameSettings() != nullptr && !IsSettingOn(&StaticGameSettings::ApplicationMessageEnabled)) {
+  if (!IsSettingOn(&StaticGameSettings::ApplicationMessageEnabled)) {
     SendApplication("");
     return;
   }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/shell/binding/GuildProperties.h"
 
@@ -15,12 +16,12 @@ class MultiSwitch;
 namespace Zemlo {
 
 // The buttons with which a player joins a guild or applies to it, for the guild's preview.
-class GuildPanelJoinButtonCollectable : public Collectable, public IEventListener<Guilds> {
+class GuildPanelJoinButtonCollectable : public RefreshedAfter<Collectable, Guilds> {
  public:
   // The state of `_buttonsSwitch`. Undefined: neither is possible.
   enum class ButtonState { Undefined, CanJoin, CanApply, Applied, Invited };
 
-  void OnEvent(Guilds&) override { Refresh(); }
+  void Refresh() override;
 
   void JoinGuild();
   void ApplyToGuild();
@@ -32,12 +33,10 @@ class GuildPanelJoinButtonCollectable : public Collectable, public IEventListene
   virtual void SetupButtons(const std::shared_ptr<Guild>& guild);
 
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct GuildPanelJoinButtonCollectableType;
 
-  void Refresh();
   ButtonState StateFor(const Guild* guild) const;
   bool IsOpenedBySearch() const;
   void SendApplication(const std::string& message);

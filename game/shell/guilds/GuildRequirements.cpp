@@ -8,8 +8,8 @@ namespace Zemlo {
 
 std::string CheckGuildRequirements(std::int64_t guildId, std::int32_t maxGuildSize, bool apply) {
   if (guildId == 0) return "guildId is 0";
-  const Root* root = DataProvider::CurrentRoot();
-  const auto player = root != nullptr ? root->Player : nullptr;
+  const Root& root = Live();
+  const auto& player = root.Player;
   if (player && player->GuildId.Value() == guildId) return "player already in this guild";
   const auto guild = FindGuild(guildId);
   if (!guild) return "guild is null";
@@ -25,7 +25,7 @@ std::string CheckGuildRequirements(std::int64_t guildId, std::int32_t maxGuildSi
   };
   if (maxGuildSize > 0 && guild->MembersCount() >= maxGuildSize) return refuse("SERVER-GUILD-FULL");
   const auto mine = FindMyGuild();
-  if (mine && mine->MembersCount() > 1 && player->AmIGuildMaster(root->Guilds.get())) {
+  if (mine && mine->MembersCount() > 1 && player->AmIGuildMaster(root.Guilds.get())) {
     return refuse("SERVER-CANNOT-REMOVE-GUILD-MASTER");
   }
   return "";

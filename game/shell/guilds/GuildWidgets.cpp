@@ -42,13 +42,11 @@ void ShowLabel(const TextSetter& text, bool isShown) {
 }  // namespace
 
 std::shared_ptr<Guild> FindGuild(std::int64_t guildId) {
-  const Root* root = DataProvider::CurrentRoot();
-  return root != nullptr ? GetOrDefault(root->Guilds, guildId) : nullptr;
+  return GetOrDefault(Live().Guilds, guildId);
 }
 
 std::shared_ptr<Guild> FindMyGuild() {
-  const Root& root = Live();
-  return GetOrDefault(root.Guilds, MyGuildId());
+  return FindGuild(MyGuildId());
 }
 
 std::uint64_t DivisionIconOf(const Guild* guild) {
@@ -62,8 +60,7 @@ std::int32_t DivisionCapOf(const Guild* guild) {
 }
 
 bool IsTransferWindowOpen() {
-  const Root* root = DataProvider::CurrentRoot();
-  const auto windows = SeasonExtensions::GetTransferWindows(root != nullptr ? root->Season.get() : nullptr);
+  const auto windows = SeasonExtensions::GetTransferWindows(Live().Season.get());
   return windows && windows->Get(GameServices::GetCurrentTimestamp()).Current != nullptr;
 }
 

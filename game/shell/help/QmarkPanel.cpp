@@ -6,6 +6,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/configs/QmarkPanelConfig.h"
 #include "game/shell/help/GuideMessageFormatter.h"
 #include "game/shell/help/Qmark.h"
@@ -52,24 +53,18 @@ TYPE(QmarkMessageImage, Component) {
   Field("_image", &QmarkMessageImage::_image);
 }
 
-class QmarkPanel : public GamePanel, public IEventListener<LocalizationChangedEvent> {
+class QmarkPanel : public RefreshedAfter<GamePanel, LocalizationChangedEvent> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     GamePanel::Setup(config, tabIndex);
     const auto* own = dynamic_cast<const QmarkPanelConfig*>(config.get());
     _tag = own == nullptr ? "" : own->Tag;
-    Rebuild();
+    Refresh();
   }
-  void OnEvent(LocalizationChangedEvent&) override { Rebuild(); }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<LocalizationChangedEvent>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<LocalizationChangedEvent>(this); }
+  void Refresh() override;
 
  private:
   friend struct QmarkPanelType;
-
-  void Rebuild();
 
   Ref<SlotsWithDifferentTemplates> _content;
   Ref<Label> _textTemplate;
@@ -84,10 +79,9 @@ TYPE(QmarkPanel, GamePanel) {
   Field("_imageTemplate", &QmarkPanel::_imageTemplate);
 }
 
-void QmarkPanel::Rebuild() {
+void QmarkPanel::Refresh() {
   std::string text;
-  auto* localization = FindService<ILocalization>();
-  if (localization == nullptr || !localization->TryTranslate(text, _tag)) text.clear();
+  if (!GameServices::Localization()->TryTranslate(text, _tag)) text.clear();
   const std::vector<GuideMessageConfig> parts = GuideMessageFormatter::FormatMessage(text);
   const auto keyOf = [&](int index) {
     return std::visit([](const auto& part) { return part.Key; }, parts[static_cast<std::size_t>(index)]);

@@ -93,7 +93,7 @@ void HeroFigure::OnPropertyChanged(Ref<PropertyBase> property) {
 }
 
 void HeroFigure::OnEnable() {
-  GameServices::Subscribe<PlayersInfo>(this);
+  ListeningWhileEnabled::OnEnable();
   if (_playerId == 0 && _skin != 0) ShowSkin(_skin);
   SetTeam(_team);
   SetDirection(_direction);
@@ -101,7 +101,7 @@ void HeroFigure::OnEnable() {
   _place = PlaceOnGround();
 }
 void HeroFigure::OnDisable() {
-  GameServices::Unsubscribe<PlayersInfo>(this);
+  ListeningWhileEnabled::OnDisable();
   _playerId = 0;  // the player may change the skin
   HideBall();
 }

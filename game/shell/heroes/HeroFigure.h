@@ -4,8 +4,8 @@
 
 #include "engine/animation/Tween.h"
 #include "engine/scene/Event.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/Property.h"
 #include "game/shell/heroes/KickTarget.h"
@@ -27,7 +27,7 @@ enum class HeroDirection { Right, Left };
 //
 // It runs while its object moves, and plays "attack", "hit" and "cheer" as triggers of its animator. Wired to a
 // HeroIdProperty or a BattleDataFighterProperty, it shows that player.
-class HeroFigure : public Collectable, public IEventListener<PlayersInfo> {
+class HeroFigure : public ListeningTo<Collectable, PlayersInfo> {
  public:
   // The player's skin may arrive after the player.
   void OnEvent(PlayersInfo&) override;

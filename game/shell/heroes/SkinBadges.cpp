@@ -40,9 +40,8 @@ class NewSkinsBadge : public RefreshedOn<Component, SeenItemsEventData, TPanelSe
   virtual std::int64_t PanelSeenTs(const LocalDataManager& localData) const = 0;
 
   void Refresh() override {
-    const LocalDataManager* localData = GameServices::LocalData();
-    _switch->SetState(localData != nullptr && PanelSeenTs(*localData) < localData->NewItemTs->Get() &&
-                      SkinsLogic::IsThereAnyNewSkin());
+    const LocalDataManager& localData = *GameServices::LocalData();
+    _switch->SetState(PanelSeenTs(localData) < localData.NewItemTs->Get() && SkinsLogic::IsThereAnyNewSkin());
   }
 
   Ref<MultiSwitch> _switch;

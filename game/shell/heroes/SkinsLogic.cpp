@@ -41,31 +41,25 @@ std::uint64_t DefaultSkin(LazyObject<std::uint64_t> SkinSettings::* setting) {
 
 // The first record that has the player decides.
 std::uint64_t FindChoice(std::int64_t playerId, std::string_view key) {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return 0;
+  const Root& root = Live();
   const auto choice = [&](const auto& record) { return record->template GetExtensionData<std::uint64_t>(key); };
-  if (root->Player && root->Player->GetId() == playerId) return choice(root->Player);
-  if (const auto info = GetOrDefault(root->PlayersInfo, playerId)) return choice(info);
-  const auto fighter = root->BattleLog ? root->BattleLog->GetAnyBattleFighter(playerId) : nullptr;
+  if (root.Player && root.Player->GetId() == playerId) return choice(root.Player);
+  if (const auto info = GetOrDefault(root.PlayersInfo, playerId)) return choice(info);
+  const auto fighter = root.BattleLog ? root.BattleLog->GetAnyBattleFighter(playerId) : nullptr;
   if (fighter) return choice(fighter);
-  const auto member = root->Guilds ? root->Guilds->FindGuildMember(playerId) : nullptr;
+  const auto member = root.Guilds ? root.Guilds->FindGuildMember(playerId) : nullptr;
   return member ? choice(member) : 0;
 }
 
-const PlayerInventory* FindInventory() {
-  const Gameplay* game = FindService<Gameplay>();
-  return game != nullptr ? game->PlayerInventory.get() : nullptr;
+const PlayerInventory& Inventory() {
+  return *GameServices::Game()->PlayerInventory;
 }
 
 SkinsLogic::Skins GetOwned(bool isFrame) {
-  StaticData* data = GameServices::StaticData();
-  if (data == nullptr) return {};
-  const auto& skins = data->Get<StaticSkins>();
+  const auto& skins = GameServices::StaticData()->Get<StaticSkins>();
   SkinsLogic::Skins owned = isFrame ? skins.GetStartingFrames() : skins.GetStartingSkins();
-  const PlayerInventory* inventory = FindInventory();
-  if (inventory == nullptr) return owned;
   std::vector<std::uint64_t> won;
-  for (const auto& item : inventory->GetStaticItems(ItemType::Skin)) won.push_back(item->Skin);
+  for (const auto& item : Inventory().GetStaticItems(ItemType::Skin)) won.push_back(item->Skin);
   for (const auto& skin : skins.GetSkins(won)) {
     if (skin->IsFrame == isFrame && std::ranges::count(owned, skin) == 0) owned.push_back(skin);
   }
@@ -78,8 +72,7 @@ void ShowChoice(const std::shared_ptr<Player>& player, std::string_view key, std
 }
 
 Promise<> ChangeChoice(std::string_view key, std::uint64_t id) {
-  const Root* root = GameServices::Data();
-  const auto player = root != nullptr ? root->Player : nullptr;
+  const auto player = Live().Player;
   const std::uint64_t before = player ? player->GetExtensionData<std::uint64_t>(key) : id;
   if (before == id) return Promise<>::Resolved();
   ShowChoice(player, key, id);
@@ -125,18 +118,14 @@ Promise<> SkinsLogic::ChangeFrame(std::uint64_t frameId) {
 
 bool SkinsLogic::IsItNewSkin(std::uint64_t id) {
   const auto skin = Find(id);
-  const PlayerInventory* inventory = FindInventory();
-  return skin && !skin->IsFrame && !skin->IsStarting && inventory != nullptr && inventory->IsItNewItem(id);
+  return skin && !skin->IsFrame && !skin->IsStarting && Inventory().IsItNewItem(id);
 }
 
 bool SkinsLogic::IsThereAnyNewSkin() {
-  const PlayerInventory* inventory = FindInventory();
-  StaticData* data = GameServices::StaticData();
-  if (inventory == nullptr || data == nullptr) return false;
-  return inventory->IsSomethingNew([&](std::uint64_t staticItemId, std::uint64_t ownedItemId) {
-    const auto item = data->StaticItems->GetItem(staticItemId);
+  return Inventory().IsSomethingNew([](std::uint64_t staticItemId, std::uint64_t ownedItemId) {
+    const auto item = GameServices::StaticData()->StaticItems->GetItem(staticItemId);
     const auto skin = item && item->Type == ItemType::Skin ? Find(staticItemId) : nullptr;
-    return skin && !skin->IsFrame && inventory->IsItNewItem(ownedItemId != 0 ? ownedItemId : staticItemId);
+    return skin && !skin->IsFrame && Inventory().IsItNewItem(ownedItemId != 0 ? ownedItemId : staticItemId);
   });
 }
 

@@ -23,15 +23,14 @@ class DailyRewardsOpener : public HomePopupOpener {
 
  private:
   // The end of the player's day.
-  static std::int64_t Today() { return GameServices::Data()->Player->DailyReloadTimestamp.Value(); }
+  static std::int64_t Today() { return Live().Player->DailyReloadTimestamp.Value(); }
 
   bool IsRewardWaiting() const {
     const Root& root = Live();
     if (!root.Player || IsAnyTutorialActive()) return false;
     const Primitive<bool>& isTaken = root.Player->DailyRewardTaken;
     if (!isTaken.IsSent() || isTaken.Value() || _offeredDay == Today()) return false;
-    const StaticData* data = GameServices::StaticData();
-    if (data == nullptr || !data->DailyLoginRewards->Value().empty()) return true;
+    if (!GameServices::StaticData()->DailyLoginRewards->Value().empty()) return true;
     Services::Log()->Info("No daily bonuses defined");
     return false;
   }

@@ -124,8 +124,7 @@ class GuildDivisionInGuildSearchSwitch : public Component {
   friend struct GuildDivisionInGuildSearchSwitchType;
 
   void OnEnable() override {
-    auto* settings = StaticGameSettingsExtensions::Find();
-    SetStateSafe(_switch, settings != nullptr && settings->DivisionInGuildSearchEnabled.Value());
+    SetStateSafe(_switch, StaticGameSettingsExtensions::Find()->DivisionInGuildSearchEnabled.Value());
   }
 
   Ref<MultiSwitch> _switch;
@@ -140,11 +139,10 @@ class GuildPanelFacebookBannerSwitch : public Component {
   friend struct GuildPanelFacebookBannerSwitchType;
 
   void OnEnable() override {
-    auto* settings = StaticGameSettingsExtensions::Find();
     const Root& root = Live();
     const Player* me = root.Player.get();
     const bool isLeader = me != nullptr && (me->AmIGuildMaster(root.Guilds.get()) || me->AmIDeputy(root.Guilds.get()));
-    SetStateSafe(_switch, isLeader && settings != nullptr && settings->FbBannerInGuildPanel.Value());
+    SetStateSafe(_switch, isLeader && StaticGameSettingsExtensions::Find()->FbBannerInGuildPanel.Value());
   }
 
   Ref<MultiSwitch> _switch;

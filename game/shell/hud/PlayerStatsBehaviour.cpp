@@ -183,11 +183,10 @@ void PlayerStatsBehaviour::RefreshPlayer() {
 }
 
 void PlayerStatsBehaviour::RefreshOffers() {
-  const Gameplay* game = GameServices::Game();
-  PlayerOffers* offers = game == nullptr ? nullptr : game->PlayerOffers.get();
-  const auto energyOffer = offers == nullptr ? nullptr : offers->EnergyOffers.GetPromoOffer();
+  PlayerOffers& offers = *GameServices::Game()->PlayerOffers;
+  const auto energyOffer = offers.EnergyOffers.GetPromoOffer();
   _energyBadgeSwitch->SetState(energyOffer && energyOffer->Product && energyOffer->Product->IsPromo.Value());
-  _gemsBadgeSwitch->SetState(offers != nullptr && offers->GemOffers.IsPromoOfferAvailable());
+  _gemsBadgeSwitch->SetState(offers.GemOffers.IsPromoOfferAvailable());
 }
 
 // The shown value is read when the icons land, so that a later change is not undone.

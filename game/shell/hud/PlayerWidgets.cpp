@@ -24,18 +24,13 @@
 namespace Zemlo {
 
 // Counts down to the next energy point and to full energy. Hidden while energy is full.
-class EnergyTimer : public Component, public IEventListener<Player> {
- public:
-  void OnEvent(Player& player) override;
-
- private:
+class EnergyTimer : public RefreshedOn<Component, Player> {
   friend struct EnergyTimerType;
 
   static constexpr std::int64_t MarginOfError = 1;
   static constexpr std::int64_t SecondsInMonth = 30 * TimeFormatter::SECONDS_PER_DAY;
 
-  void OnEnable() override;
-  void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
+  void Refresh() override;
   void Hide();
 
   Ref<TextSetter> _lastRenew;
@@ -49,15 +44,10 @@ TYPE(EnergyTimer, Component) {
   Field("_timerToNext", &EnergyTimer::_timerToNext);
 }
 
-void EnergyTimer::OnEnable() {
-  GameServices::Subscribe<Player>(this);
-  const Root* root = GameServices::Data();
-  if (root != nullptr && root->Player) OnEvent(*root->Player);
-}
-
-void EnergyTimer::OnEvent(Player& player) {
+void EnergyTimer::Refresh() {
+  const auto& player = Live().Player;
   const auto* energy = FindService<PlayerHandler>();
-  if (energy == nullptr) return;
+  if (!player || energy == nullptr) return;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   const std::int64_t full = energy->MaxEnergyTimestamp();
   const std::int64_t next = energy->NextEnergyTimestamp();
@@ -67,7 +57,7 @@ void EnergyTimer::OnEvent(Player& player) {
   }
   if (_lastRenew) {
     std::array<char, 9> text{};
-    const std::tm time = TimeUtils::TimestampToDateTime(player.EnergyLastRenewTimestamp.Value());
+    const std::tm time = TimeUtils::TimestampToDateTime(player->EnergyLastRenewTimestamp.Value());
     std::strftime(text.data(), text.size(), "%H:%M:%S", &time);
     _lastRenew->SetText(std::string(text.data()));
     _lastRenew->Host().SetActive(true);
@@ -82,21 +72,12 @@ void EnergyTimer::Hide() {
   if (_lastRenew) _lastRenew->Host().SetActive(false);
 }
 
-class MyHeroName : public Component, public IEventListener<Player> {
- public:
-  void OnEvent(Player& player) override { Show(player.Name.Value()); }
-
- private:
+class MyHeroName : public RefreshedOn<Component, Player> {
   friend struct MyHeroNameType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    const Root& root = Live();
-    Show(!root.Player ? "" : root.Player->Name.Value());
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
-  void Show(const std::string& name) {
-    if (_heroName) _heroName->SetText(name);
+  void Refresh() override {
+    const auto& player = Live().Player;
+    if (_heroName) _heroName->SetText(player ? player->Name.Value() : "");
   }
 
   Ref<Label> _heroName;
@@ -163,11 +144,9 @@ TYPE(EnergyGainAmount, Component) {
 }
 
 // The number of goals that a player has scored.
-class GoalsCountLabel : public Collectable, public IEventListener<Guilds> {
+class GoalsCountLabel : public ListeningTo<Collectable, Guilds> {
   friend struct GoalsCountLabelType;
 
-  void OnEnable() override { GameServices::Subscribe<Guilds>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<Guilds>(this); }
   void OnEvent(Guilds& guilds) override {
     const auto member = guilds.FindGuildMember(_memberId);
     if (member) Show(PlayerExtensions::GoalsCount(*member));

@@ -71,18 +71,9 @@ void CountryFlags::Show(const Ref<Image>& image, std::string_view countryCode) {
   if (auto* element = image->Host().GetComponent<LayoutElement>()) element->SetIgnoresLayout(flag == nullptr);
 }
 
-void MyCountryFlag::OnEnable() {
-  GameServices::Subscribe<Player>(this);
-  Refresh();
-}
-
-void MyCountryFlag::OnDisable() {
-  GameServices::Unsubscribe<Player>(this);
-}
-
 void MyCountryFlag::Refresh() {
-  const Root& root = Live();
-  CountryFlags::Show(_image, root.Player ? root.Player->CountryCode.Value() : "");
+  const auto& player = Live().Player;
+  CountryFlags::Show(_image, player ? player->CountryCode.Value() : "");
 }
 
 }  // namespace Zemlo

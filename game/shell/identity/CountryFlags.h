@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 #include "framework/core/ICustomService.h"
 #include "framework/core/IEventListener.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Image;
@@ -51,18 +52,10 @@ class CountryFlag : public Component {
 };
 
 // Shows the flag of the logged-in player.
-class MyCountryFlag : public Component, public IEventListener<Player> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
- private:
+class MyCountryFlag : public RefreshedOn<Component, Player> {
   friend struct MyCountryFlagType;
 
-  void Refresh();
+  void Refresh() override;
 
   Ref<Image> _image;
 };

@@ -39,46 +39,42 @@ void OnlineMarkers::Awake() {
 }
 
 bool OnlineMarkers::IsOnline(std::int64_t playerId) {
-  const Root* root = DataProvider::CurrentRoot();
-  if (playerId < 1 || root == nullptr) return false;
-  if (root->Player && root->Player->GetId() == playerId) return true;
-  if (root->OnlinePlayers && root->OnlinePlayers->IsOnline(playerId)) return true;
+  if (playerId < 1) return false;
+  const Root& root = Live();
+  if (root.Player && root.Player->GetId() == playerId) return true;
+  if (root.OnlinePlayers && root.OnlinePlayers->IsOnline(playerId)) return true;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   const std::int64_t delay = OnlineDelay();
   const auto& member = GetGuildMember(playerId);
   if (member && member->IsOnline(now, delay)) return true;
-  const auto player = GetOrDefault(root->PlayersInfo, playerId);
+  const auto player = GetOrDefault(root.PlayersInfo, playerId);
   return player && player->IsOnline(now, delay);
 }
 
 const std::shared_ptr<GuildMember>& OnlineMarkers::GetGuildMember(std::int64_t playerId) {
   const auto [entry, isNew] = _cachedGuildMembers.try_emplace(playerId);
-  const auto& guilds = DataProvider::CurrentRoot()->Guilds;
+  const auto& guilds = Live().Guilds;
   if (isNew && guilds) entry->second = guilds->FindGuildMember(playerId);
   return entry->second;
 }
 
 void OnlineMarkers::OnEvent(OnlinePlayers& online) {
-  const Root* root = DataProvider::CurrentRoot();
-  if (root == nullptr) return;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   for (const std::int64_t id : online.Value()) {
-    if (const auto player = GetOrDefault(root->PlayersInfo, id)) player->SetOnlineTimestamp(now);
+    if (const auto player = GetOrDefault(Live().PlayersInfo, id)) player->SetOnlineTimestamp(now);
     if (const auto& member = GetGuildMember(id)) member->SetOnlineTimestamp(now);
   }
 }
 
 std::int32_t OnlineMarkers::GuildOnlineCounter(std::int64_t guildId) {
-  const Root* root = DataProvider::CurrentRoot();
-  const auto guild = root != nullptr ? GetOrDefault(root->Guilds, guildId) : nullptr;
+  const auto guild = GetOrDefault(Live().Guilds, guildId);
   if (!guild || !guild->Members) return 0;
   const auto isOnline = [this](const auto& member) { return IsOnline(member.first); };
   return static_cast<std::int32_t>(std::ranges::count_if(guild->Members->Value(), isOnline));
 }
 
 std::int32_t OnlineMarkers::BattleOnlineCounter(std::int64_t battleId, std::int32_t teamNo) {
-  const Root* root = DataProvider::CurrentRoot();
-  const auto battle = root != nullptr ? GetOrDefault(root->BattleLog, battleId) : nullptr;
+  const auto battle = GetOrDefault(Live().BattleLog, battleId);
   BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
   if (actions == nullptr) return 0;
   const auto teams = actions->GetTeams();

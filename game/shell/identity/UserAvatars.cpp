@@ -84,12 +84,12 @@ void UserAvatars::Awake() {
 // --- Showing pictures
 
 std::int64_t UserAvatars::GetAvatarTimestamp(std::int64_t userId) {
-  const Root* root = DataProvider::CurrentRoot();
-  if (root == nullptr || userId == 0) return 0;
-  if (root->Player && root->Player->GetId() == userId) return root->Player->AvatarTimestamp.Value();
-  const auto member = root->Guilds ? root->Guilds->FindGuildMember(userId) : nullptr;
+  if (userId == 0) return 0;
+  const Root& root = Live();
+  if (root.Player && root.Player->GetId() == userId) return root.Player->AvatarTimestamp.Value();
+  const auto member = root.Guilds ? root.Guilds->FindGuildMember(userId) : nullptr;
   if (member) return member->AvatarTimestamp.Value();
-  const auto player = GetOrDefault(root->PlayersInfo, userId);
+  const auto player = GetOrDefault(root.PlayersInfo, userId);
   return player ? player->AvatarTimestamp.Value() : 0;
 }
 
@@ -236,17 +236,13 @@ void UserAvatars::OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture)
     report(nullptr);
     if (isSuccess) return;
     ErrorNotifier::ShowAlert("I_AVATAR_NOT_UPLOADED");
-    // The player's avatars return to the old picture.
-    if (const Root* root = GameServices::Data()) Services::Core()->EventsHub->RiseAs(root->Player);
+    Services::Core()->EventsHub->RiseAs(Live().Player);  // the player's avatars return to the old picture
   });
   UploadMyAvatar(pixels, onFinish);
 }
 
 void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
-  const auto* localData = FindService<LocalDataManager>();
-  const std::string token = localData != nullptr ? localData->Token->Get() : "";
-  const auto* game = FindService<Gameplay>();
-  const std::string server = game != nullptr ? game->ServerActions->GetServerUrl() : "";
+  const std::string token = GameServices::LocalData()->Token->Get();
   const char* problem = picture.IsEmpty() ? "cannot upload null avatar texture"
                         : token.empty()   ? "cannot upload avatar, empty token"
                                           : nullptr;
@@ -257,7 +253,8 @@ void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
   }
 
   const GameSettings settings = Settings();
-  HttpRequest upload = RequestTo(server + "api/uploadavatar/", settings.AvatarsUpload);
+  HttpRequest upload =
+      RequestTo(GameServices::Game()->ServerActions->GetServerUrl() + "api/uploadavatar/", settings.AvatarsUpload);
   upload.UserName = settings.AvatarsUploadUserName;
   upload.Password = settings.AvatarsUploadPassword;
   upload.HasSecrets = true;
@@ -268,7 +265,7 @@ void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
       this, [onFinish, neglected = settings.AvatarsUpload.NeglectStatusCodes](const HttpResponse& response) {
         if (onFinish) onFinish(response.IsSuccess());
         if (response.IsSuccess()) {
-          if (auto* sender = GameServices::Game()) sender->ServerActions->VoidMessage();
+          GameServices::Game()->ServerActions->VoidMessage();
           return;
         }
         const std::string reason = Format("cannot upload avatar: {0}", response.Error);

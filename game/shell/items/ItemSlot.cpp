@@ -67,17 +67,14 @@ void PredefinedItemSlot::Setup(IItemConfig& config) {
     ShowPickedItem();
     return;
   }
-  const Gameplay* gameplay = GameServices::Game();
-  if (gameplay == nullptr) return;
-  gameplay->PlayerActions->AddPredefinedItem(_itemConfig->Id).Then(this, [this] {
+  GameServices::Game()->PlayerActions->AddPredefinedItem(_itemConfig->Id).Then(this, [this] {
     _isLoading = false;
     ShowPickedItem();
   });
 }
 
 std::uint64_t PredefinedItemSlot::PickedItem() const {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? 0 : GetOrDefault(root->PredefinedItems, _itemConfig->Id);
+  return GetOrDefault(Live().PredefinedItems, _itemConfig->Id);
 }
 
 void PredefinedItemSlot::ShowPickedItem() {

@@ -3,6 +3,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
@@ -10,9 +11,7 @@
 namespace Zemlo {
 
 // Counts down to an announced maintenance, then asks the server whether it has begun.
-class MaintenanceUpcoming : public Component,
-                            public IEventListener<Connection::Model::MaintenanceUpcoming>,
-                            public IEventListener<GameStateEventData> {
+class MaintenanceUpcoming : public ListeningTo<Component, Connection::Model::MaintenanceUpcoming, GameStateEventData> {
  public:
   using Announcement = Connection::Model::MaintenanceUpcoming;
 
@@ -33,16 +32,10 @@ class MaintenanceUpcoming : public Component,
   friend struct MaintenanceUpcomingType;
 
   void OnEnable() override {
-    GameServices::Subscribe<Announcement>(this);
-    GameServices::Subscribe<GameStateEventData>(this);
+    ListeningWhileEnabled::OnEnable();
     const auto* provider = FindService<DataProvider>();
     if (provider != nullptr) OnEvent(provider->Root->MaintenanceUpcoming);
   }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Announcement>(this);
-    GameServices::Unsubscribe<GameStateEventData>(this);
-  }
-
   static bool HasBegun() { return Live().MaintenanceOn.Value() > 0; }
 
   void Hide() {
@@ -52,7 +45,7 @@ class MaintenanceUpcoming : public Component,
 
   void OnTimeUp() {
     SetStateSafe(_switch, false);
-    if (const Gameplay* gameplay = GameServices::Game()) gameplay->ServerActions->CheckForMaintenance();
+    GameServices::Game()->ServerActions->CheckForMaintenance();
   }
 
   Ref<MultiSwitch> _switch;

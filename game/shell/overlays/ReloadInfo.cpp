@@ -107,8 +107,7 @@ void ReloadInfo::OnEvent(PlayerLoggedInEventData&) {
 }
 
 bool ReloadInfo::IsLoggingBySocials() {
-  const auto* gameplay = FindService<Gameplay>();
-  return gameplay != nullptr && gameplay->PlayerActions->IsLoggingBySocials();
+  return GameServices::Game()->PlayerActions->IsLoggingBySocials();
 }
 
 void ReloadInfo::SetBlocking(bool isBlocking, std::string_view logLine) {
@@ -130,8 +129,7 @@ void ReloadInfo::ScheduleCheck() {
 
 void ReloadInfo::Check() {
   if (!IsBlocking()) return;
-  const auto* gameplay = FindService<Gameplay>();
-  if (gameplay != nullptr && gameplay->RequestsInProgressCount() == 0 && !IsLoggingBySocials()) {
+  if (GameServices::Game()->RequestsInProgressCount() == 0 && !IsLoggingBySocials()) {
     SetBlocking(false, "disable");
   } else {
     ScheduleCheck();

@@ -33,8 +33,7 @@ bool GemPurchases::IsAffordable(const ShopProduct& product) {
 
 void GemPurchases::Buy(const ShopProduct& product, Vector2 from, std::function<void(bool)> onEnded) {
   static std::weak_ptr<int> running;  // held by the callback, so it also ends if that is dropped
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr || !running.expired()) return;
+  if (!running.expired()) return;
   const auto purchase = std::make_shared<int>();
   running = purchase;
   const std::int64_t energy = EnergyIn(*product.Product), price = product.Product->GemsPrice.Value();
@@ -46,7 +45,7 @@ void GemPurchases::Buy(const ShopProduct& product, Vector2 from, std::function<v
     }
     if (onEnded) onEnded(outcome);
   };
-  game->ShopActions->BuyShopProduct(product.Product->Id.Value(), onSettled);
+  GameServices::Game()->ShopActions->BuyShopProduct(product.Product->Id.Value(), onSettled);
 }
 
 }  // namespace Zemlo

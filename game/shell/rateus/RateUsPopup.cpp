@@ -78,22 +78,19 @@ void RateUsPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   HomePopup::Setup(config, tabIndex);
   _panelSwitch->SetState(State::RateUs);
   SetWaiting(false);
-  const Root& root = Live();
-  _reward->Setup(std::make_shared<EnergyConfig>(!root.Setup ? 0 : root.Setup->RatePopupEnergy.Value()));
-  if (const LocalDataManager* localData = GameServices::LocalData()) {
-    localData->RateUsPopupShownCount->Set(localData->RateUsPopupShownCount->Get() + 1);
-  }
+  const auto& setup = Live().Setup;
+  _reward->Setup(std::make_shared<EnergyConfig>(setup ? setup->RatePopupEnergy.Value() : 0));
+  const auto& shownCount = GameServices::LocalData()->RateUsPopupShownCount;
+  shownCount->Set(shownCount->Get() + 1);
 }
 
 void RateUsPopup::Rate(const std::string& email, const std::string& message, std::int32_t stars, Settled onFinished) {
-  const auto* game = FindService<Gameplay>();
-  if (game == nullptr) return;
   SetWaiting(true);
-  game->GameActions->RateGame(email, message, stars,
-                              WhileAlive(this, [this, onFinished = std::move(onFinished)](RequestOutcome outcome) {
-                                SetWaiting(false);
-                                onFinished(outcome);
-                              }));
+  const auto onAnswered = [this, onFinished = std::move(onFinished)](RequestOutcome outcome) {
+    SetWaiting(false);
+    onFinished(outcome);
+  };
+  GameServices::Game()->GameActions->RateGame(email, message, stars, WhileAlive(this, onAnswered));
 }
 
 void RateUsPopup::SetWaiting(bool isWaiting) {
@@ -126,13 +123,9 @@ void RateUsPopup::OnSendFeedbackButtonPressed() {
 // too.
 void RateUsPopup::OnCloseButtonPressed() {
   const bool isRated = _waiting->State() == 1;
-  if (const auto* game = FindService<Gameplay>()) {
-    if (!isRated) game->GameActions->RateGame("", "No thanks", -1, {});
-    StaticGameSettings* settings = FindStaticGameSettings();
-    const std::int64_t minutes = settings == nullptr ? 0 : settings->RateUsCancelMinutes.Value();
-    GameServices::LocalData()->NextRateUsPopupTs->Set(GameServices::GetCurrentTimestamp() +
-                                                      minutes * MINUTE_IN_SECONDS);
-  }
+  if (!isRated) GameServices::Game()->GameActions->RateGame("", "No thanks", -1, {});
+  const std::int64_t minutes = FindStaticGameSettings()->RateUsCancelMinutes.Value();
+  GameServices::LocalData()->NextRateUsPopupTs->Set(GameServices::GetCurrentTimestamp() + minutes * MINUTE_IN_SECONDS);
   HomePopup::Close();
 }
 

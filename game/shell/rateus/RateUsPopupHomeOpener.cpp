@@ -17,35 +17,29 @@ TYPE(RateUsPopupHomeOpener, HomePopupOpener) {
 }
 
 bool RateUsOpenRequirementsProvider::AreMet() const {
-  if (Game::Instance() == nullptr || IsAnyTutorialActive()) return false;
-  StaticGameSettings* settings = FindStaticGameSettings();
-  if (settings != nullptr && !settings->RateUsPopupEnabled.Value()) return false;
-
-  const Player* player = Live().Player.get();
-  if (player != nullptr && player->GameWasRated.Value()) return false;
-  if (player != nullptr && settings != nullptr && player->Level.Value() < settings->RateUsRequiredLevel.Value()) {
-    return false;
-  }
+  StaticGameSettings& settings = *FindStaticGameSettings();
+  if (IsAnyTutorialActive() || !settings.RateUsPopupEnabled.Value()) return false;
+  const auto& player = Live().Player;
+  const bool isReady =
+      !player || (!player->GameWasRated.Value() && player->Level.Value() >= settings.RateUsRequiredLevel.Value());
+  if (!isReady) return false;
 
   const std::int64_t now = GameServices::GetCurrentTimestamp();
-  const LocalDataManager* localData = GameServices::LocalData();
-  if (localData != nullptr && now < localData->NextRateUsPopupTs->Get()) return false;
-  const bool mayInterrupt = settings != nullptr && settings->ShowOfferPopupDuringSkirmish.Value();
-  auto* battleLogic = FindService<IBattleLogic>();
+  const LocalDataManager& localData = *GameServices::LocalData();
+  if (now < localData.NextRateUsPopupTs->Get()) return false;
   std::shared_ptr<Battle> battle;
-  if (!mayInterrupt && battleLogic != nullptr && battleLogic->IsSkirmishActive(now, battle)) return false;
-
+  if (!settings.ShowOfferPopupDuringSkirmish.Value() && GameServices::BattleLogic()->IsSkirmishActive(now, battle)) {
+    return false;
+  }
   // The first time does not count as a repeat.
-  const std::int32_t shown = localData == nullptr ? 0 : localData->RateUsPopupShownCount->Get();
-  return shown <= (settings == nullptr ? 0 : settings->RateUsMaxRepeats.Value());
+  return localData.RateUsPopupShownCount->Get() <= settings.RateUsMaxRepeats.Value();
 }
 
 void PostponeRateUs() {
-  LocalDataManager* localData = GameServices::LocalData();
-  if (localData == nullptr) return;
   constexpr std::int64_t Hour = 3600;
   const std::int64_t next = GameServices::GetCurrentTimestamp() + Hour;
-  if (localData->NextRateUsPopupTs->Get() < next) localData->NextRateUsPopupTs->Set(next);
+  const auto& setting = GameServices::LocalData()->NextRateUsPopupTs;
+  if (setting->Get() < next) setting->Set(next);
 }
 
 void RateUsPopupHomeOpener::OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) {

@@ -5,7 +5,7 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/flow/GameServices.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 
 namespace Zemlo {
 
@@ -22,16 +22,16 @@ void RewardsPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   if (_label) _label->SetText(label);
   ChangeActive(_title, !label.empty());
   _shown = own == nullptr ? ItemConfigs() : own->Rewards;
-  _rewards->RebuildSlots<ItemSpawner>(_shown, [](ItemSpawner& slot, const auto& item) { slot.Setup(item); });
+  RebuildRewards(*_rewards, _shown);
   DelayRewards(own);
 }
 
 void RewardsPopup::DelayRewards(const Config* config) {
-  const Root* root = GameServices::Data();
+  const auto& player = Live().Player;
   if (config != nullptr) {
     _held = config->Held;
-  } else if (DelayAndExecuteRewards() && root != nullptr && root->Player) {
-    _held = std::make_shared<HeldRewards>(*root->Player);
+  } else if (DelayAndExecuteRewards() && player) {
+    _held = std::make_shared<HeldRewards>(*player);
   }
   if (_held && !DelayAndExecuteRewards()) _held->Release();
 }

@@ -24,12 +24,11 @@ class GiftCodePanel : public GamePanel {
   }
 
   void UseCode() {
-    const auto* game = FindService<Gameplay>();
-    const Root* root = GameServices::Data();
-    if (game == nullptr || root == nullptr || !root->Player || _code->Text().empty()) return;
-    const std::int64_t energy = root->Player->Energy.Value();
-    const std::int64_t gems = root->Player->Gems.Value();
-    game->PlayerActions->UseGiftCode(
+    if (_code->Text().empty()) return;
+    const Player& player = *Live().Player;
+    const std::int64_t energy = player.Energy.Value();
+    const std::int64_t gems = player.Gems.Value();
+    GameServices::Game()->PlayerActions->UseGiftCode(
         _code->Text(), WhileAlive(this, [=, this](ServerAnswer answer) { Finish(answer, energy, gems); }));
   }
 
@@ -50,14 +49,13 @@ TYPE(GiftCodePanel, GamePanel) {
 // its own difference may be older.
 void GiftCodePanel::Finish(ServerAnswer answer, std::int64_t energyBefore, std::int64_t gemsBefore) {
   Close();
-  const Root& root = Live();
+  const Player& player = *Live().Player;
   ItemConfigs rewards;
-  if (root.Player) {
-    if (const auto energy = root.Player->Energy.Value() - energyBefore; energy > 0) {
-      rewards.push_back(std::make_shared<EnergyConfig>(energy));
-    }
-    if (const auto gems = root.Player->Gems.Value() - gemsBefore; gems > 0)
-      rewards.push_back(std::make_shared<GemConfig>(gems));
+  if (const auto energy = player.Energy.Value() - energyBefore; energy > 0) {
+    rewards.push_back(std::make_shared<EnergyConfig>(energy));
+  }
+  if (const auto gems = player.Gems.Value() - gemsBefore; gems > 0) {
+    rewards.push_back(std::make_shared<GemConfig>(gems));
   }
   if (rewards.empty()) {
     ErrorNotifier::ShowAlert("I_GIFT_CODE_USED");

@@ -13,10 +13,9 @@ namespace Zemlo {
 
 namespace {
 
-// The code in lower case, or an empty string if the settings are missing.
+// The code in lower case.
 std::string PreferredLanguage() {
-  const auto* localData = FindService<LocalDataManager>();
-  std::string language = localData == nullptr ? "" : localData->PreferredLanguage->Get();
+  std::string language = GameServices::LocalData()->PreferredLanguage->Get();
   for (char& letter : language) letter = letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter;
   return language;
 }
@@ -36,9 +35,9 @@ TYPE(LanguageConfig, void) {
 class LanguagePanel : public GamePanel {
  public:
   void ChooseLanguage(const std::string& language) {
-    auto* localData = FindService<LocalDataManager>();
-    if (localData == nullptr || localData->PreferredLanguage->Get() == language) return;
-    localData->PreferredLanguage->Set(language);
+    const auto& preferred = GameServices::LocalData()->PreferredLanguage;
+    if (preferred->Get() == language) return;
+    preferred->Set(language);
     UpdateSwitches();
   }
 

@@ -47,13 +47,13 @@ const char* ServerTypeName(int serverType) {
 
 // In these cases the panel manager is about to replace the loading screen.
 bool IsGameClosed() {
-  const Root& root = *GameServices::Data();
+  const Root& root = Live();
   return root.MaintenanceOn.Value() > 0 || root.AccountMarkedForDeletion.Value() > 0 ||
          !root.VersionRequired.Value().empty();
 }
 
 bool IsPrivacyPromptWanted() {
-  const auto& setup = GameServices::Data()->Setup;
+  const auto& setup = Live().Setup;
   return !setup || !setup->ShowPrivacyPolicyPrompt.IsSent() || setup->ShowPrivacyPolicyPrompt.Value();
 }
 
@@ -127,11 +127,10 @@ Sequence LoadingGamePanel::ChooseServer() {
 }
 
 void LoadingGamePanel::ServerChosen(int serverType) {
-  LocalDataManager* localData = GameServices::LocalData();
-  if (!localData) return;
+  const LocalDataManager& localData = *GameServices::LocalData();
   _serverChoice->SetState(0);
-  localData->ServerType->Set(ServerTypeName(serverType));
-  localData->ChangeServer->Set(false);
+  localData.ServerType->Set(ServerTypeName(serverType));
+  localData.ChangeServer->Set(false);
   GameServices::Game()->GameActions->ResetNetworkSettings();
   _serverChosen.Resolve();
 }

@@ -42,17 +42,11 @@ bool IsStartupStalled() {
 }  // namespace
 
 void LoadingStatus::OnEnable() {
-  GameServices::Subscribe<GameStateEventData>(this);
-  GameServices::Subscribe<ErrorEventData>(this);
+  ListeningWhileEnabled::OnEnable();
   _stage = LoadingStage::Began;
   _isLoggedIn = false;
   _progress->ForceSetValue(ProgressAt(_stage));
   Show(State::Loading);
-}
-
-void LoadingStatus::OnDisable() {
-  GameServices::Unsubscribe<GameStateEventData>(this);
-  GameServices::Unsubscribe<ErrorEventData>(this);
 }
 
 void LoadingStatus::Reach(LoadingStage stage) {

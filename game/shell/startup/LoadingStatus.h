@@ -6,6 +6,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
 #include "framework/net/NetworkEvents.h"
+#include "game/flow/RefreshedOn.h"
 
 namespace Engine {
 class Label;
@@ -32,9 +33,7 @@ enum class LoadingStage {
 
 // Shows how far the start-up has come, or why the server has refused it, and repeats a refused start-up. While the disk
 // is too full for a new player, it says so. A lost connection is left to the network client and the overlays.
-class LoadingStatus : public Component,
-                      public IEventListener<GameStateEventData>,
-                      public IEventListener<ErrorEventData> {
+class LoadingStatus : public ListeningTo<Component, GameStateEventData, ErrorEventData> {
  public:
   void Reach(LoadingStage stage);  // an earlier stage than the current one is ignored
   void Retry();
@@ -44,7 +43,6 @@ class LoadingStatus : public Component,
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct LoadingStatusType;

@@ -10,13 +10,14 @@ namespace Zemlo {
 class SplashScreenLoader : public Component {
   friend struct SplashScreenLoaderType;
 
+  // The loading screen is also there while the game shuts down.
   static std::uint64_t PictureId() {
     auto* settings = StaticGameSettingsExtensions::Find();
     return settings != nullptr ? settings->SplashScreenId.Value() : 0;
   }
   static bool HaveData() {
-    const Root& root = Live();
-    return root.Setup && !root.Setup->AssetsUrl.Value().empty() && PictureId() != 0;
+    const auto& setup = Live().Setup;
+    return setup && !setup->AssetsUrl.Value().empty() && PictureId() != 0;
   }
 
   void OnEnable() override {

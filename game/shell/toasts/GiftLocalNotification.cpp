@@ -12,13 +12,12 @@
 namespace Zemlo {
 
 std::string SenderName(const Gift& gift) {
-  const Root* root = GameServices::Data();
-  if (root == nullptr) return {};
+  const Root& root = Live();
   const std::int64_t id = gift.SenderId.Value();
-  if (const auto player = root->PlayersInfo ? root->PlayersInfo->GetPlayer(id) : nullptr) {
+  if (const auto player = root.PlayersInfo ? root.PlayersInfo->GetPlayer(id) : nullptr) {
     return PlayerText(player->Name());
   }
-  if (const auto member = root->Guilds ? root->Guilds->FindGuildMember(id) : nullptr) return PlayerText(member->Name());
+  if (const auto member = root.Guilds ? root.Guilds->FindGuildMember(id) : nullptr) return PlayerText(member->Name());
   return GameServices::Localization()->Translate("T_TOAST_GIFT_SENDER_UNKNOWN");
 }
 
@@ -56,8 +55,8 @@ class GoldProtectionLocalNotificationSlot : public LocalNotificationSlot<Notific
   friend struct GoldProtectionLocalNotificationSlotType;
 
   void OnSetup(const NotificationSlotGiftConfig*) override {
-    const Root& root = Live();
-    const std::int64_t end = !root.Player ? 0 : root.Player->XpSaveTimestamp.Value();
+    const auto& player = Live().Player;
+    const std::int64_t end = player ? player->XpSaveTimestamp.Value() : 0;
     const std::int64_t left = std::max<std::int64_t>(0, end - GameServices::GetCurrentTimestamp());
     SafeSetText(_label, TimeFormatter::FormatToHumanReadable(left, 2, GameServices::Localization()));
   }

@@ -9,6 +9,7 @@
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
+#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/toasts/LocalNotificationSlot.h"
 
@@ -101,8 +102,7 @@ void GuildRankingPositionChangedNotificationSlot::OnSetup(
     const NotificationSlotGuildRankingPositionChangedConfig* config) {
   _oldPosition = config == nullptr ? 0 : config->OldPosition;
   _newPosition = config == nullptr ? 0 : config->NewPosition;
-  const Root& root = Live();
-  const auto guild = !root.Player || !root.Guilds ? nullptr : root.Guilds->GetGuild(root.Player->GuildId.Value());
+  const auto guild = FindMyGuild();
   _members = guild && guild->Members ? guild->Members->GetMembers(false) : GuildMembers::List();
   const auto own = std::ranges::find(_members, MyPlayerId(), &GuildMember::Id);
   _playerMember = own == _members.end() ? nullptr : *own;

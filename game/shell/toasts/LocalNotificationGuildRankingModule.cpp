@@ -8,6 +8,7 @@
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 #include "game/shell/contracts/configs/GuildRankingPositionChangedPanelConfig.h"
+#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/toasts/LocalNotificationModule.h"
 
@@ -76,10 +77,9 @@ std::int32_t LocalNotificationGuildRankingModule::PositionOf(const Player& playe
 }
 
 void LocalNotificationGuildRankingModule::UpdateGuildRankingPosition(bool show) {
-  const Root& root = Live();
-  const Player* player = root.Player.get();
-  const auto guild = player == nullptr || !root.Guilds ? nullptr : root.Guilds->GetGuild(player->GuildId.Value());
+  const auto guild = FindMyGuild();
   if (!guild) return;
+  const auto& player = Live().Player;
   const bool isTutorialPlayer = player->IsTutorialUser.Value();
   const std::int32_t levelBefore = std::exchange(_level, player->Level.Value());
   if (_guildId && *_guildId != guild->Id) {
@@ -105,7 +105,7 @@ void LocalNotificationGuildRankingModule::ShowGuildRankingPositionChangedNotific
                                                                                       std::int32_t newPosition,
                                                                                       bool isPromotedFromTutorial) {
   if (IsAnyTutorialActive() && !isPromotedFromTutorial) return;
-  if (const auto& move = GameServices::Data()->BattleMove) move->ChangedGuildRankingPosition = true;
+  if (const auto& move = Live().BattleMove) move->ChangedGuildRankingPosition = true;
   PanelsManager::EnqueuePopup(
       PanelType::GuildRankingPositionChangedPanel,
       std::make_shared<GuildRankingPositionChangedPanelConfig>(oldPosition, newPosition, isPromotedFromTutorial), -1);

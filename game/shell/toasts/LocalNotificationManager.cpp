@@ -140,11 +140,8 @@ void LocalNotificationManager::OnEvent(Gifts& gifts) {
     _lastSeenTimestamp = now;
     return;
   }
-  const auto* gameplay = FindService<Gameplay>();
-  if (gameplay != nullptr && gameplay->GiftsInventory) {
-    const Gifts::List newGifts = gameplay->GiftsInventory->GetNewVisibleGifts(*_lastSeenTimestamp, now);
-    for (const auto& gift : newGifts | std::views::reverse) QueueNextNotification(gift);
-  }
+  const Gifts::List newGifts = GameServices::Game()->GiftsInventory->GetNewVisibleGifts(*_lastSeenTimestamp, now);
+  for (const auto& gift : newGifts | std::views::reverse) QueueNextNotification(gift);
   const auto newest = gifts.GetNewestGift();
   _lastSeenTimestamp = newest ? newest->Timestamp : std::max(*_lastSeenTimestamp, now);
 }

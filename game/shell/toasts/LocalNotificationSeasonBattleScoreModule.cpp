@@ -12,18 +12,17 @@ namespace Zemlo {
 TYPE(LocalNotificationSeasonBattleScoreModule, LocalNotificationModule) {}
 
 std::int64_t LocalNotificationSeasonBattleScoreModule::GetBattle() const {
-  auto* logic = FindService<IBattleLogic>();
-  if (!Live().BattleLog || logic == nullptr) return 0;
-  return logic->GetTheNearestBattleByTs(logic->GetAllBattles(BattleType::Battle));
+  if (!Live().BattleLog) return 0;
+  IBattleLogic& logic = *GameServices::BattleLogic();
+  return logic.GetTheNearestBattleByTs(logic.GetAllBattles(BattleType::Battle));
 }
 
 void LocalNotificationSeasonBattleScoreModule::Awake() {
-  const Game* game = Game::Instance();
-  if (game == nullptr || !game->DataProvider) return;
   const auto onScoreChanged =
       WhileAlive(this, [this](const BattleScoreChangedConfig& change) { OnScoreChanged(change); });
   _tracker = std::make_shared<BattleScoreTracker>(
-      game->DataProvider->Root, Services::Core()->EventsHub.get(), [this] { return GetBattle(); }, onScoreChanged);
+      Game::Instance()->DataProvider->Root, Services::Core()->EventsHub.get(), [this] { return GetBattle(); },
+      onScoreChanged);
 }
 
 void LocalNotificationSeasonBattleScoreModule::OnScoreChanged(const BattleScoreChangedConfig& change) {

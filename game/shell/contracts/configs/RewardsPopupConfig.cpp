@@ -10,8 +10,8 @@ RewardsPopupConfig::RewardsPopupConfig(ItemConfigs rewards, std::string label, s
       Rewards(std::move(rewards)),
       Label(std::move(label)),
       DelayAndExecuteRewards(delayAndExecuteRewards) {
-  const Root* root = GameServices::Data();
-  if (delayAndExecuteRewards && root != nullptr && root->Player) Held = std::make_shared<HeldRewards>(*root->Player);
+  const auto& player = Live().Player;
+  if (delayAndExecuteRewards && player) Held = std::make_shared<HeldRewards>(*player);
 }
 
 RewardsPopupConfig::RewardsPopupConfig(ItemConfigs rewards, std::string label, std::function<void()> onClose,
