@@ -73,7 +73,6 @@ TEST_F(RateUsTest, AsksOnlyExperiencedPlayersAndNotTooOften) {
 }
 
 TEST_F(RateUsTest, FiveStarsBringEnergyOnceTheServerHasAnswered) {
-  ExpectError("cannot find service: Zemlo.GameSettings");  // the stores' pages
   OpenPopup();
   Server->Faults.AnswerWith("player/addrate", {{"ymsg", "Not now"}});
   Choose("star5");
