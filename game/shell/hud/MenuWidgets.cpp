@@ -124,7 +124,8 @@ class GuildDivisionInGuildSearchSwitch : public Component {
   friend struct GuildDivisionInGuildSearchSwitchType;
 
   void OnEnable() override {
-    SetStateSafe(_switch, StaticGameSettingsExtensions::Find()->DivisionInGuildSearchEnabled.Value());
+    auto* settings = StaticGameSettingsExtensions::Find();
+    SetStateSafe(_switch, settings != nullptr && settings->DivisionInGuildSearchEnabled.Value());
   }
 
   Ref<MultiSwitch> _switch;
@@ -139,10 +140,11 @@ class GuildPanelFacebookBannerSwitch : public Component {
   friend struct GuildPanelFacebookBannerSwitchType;
 
   void OnEnable() override {
+    auto* settings = StaticGameSettingsExtensions::Find();
     const Root& root = Live();
     const Player* me = root.Player.get();
     const bool isLeader = me != nullptr && (me->AmIGuildMaster(root.Guilds.get()) || me->AmIDeputy(root.Guilds.get()));
-    SetStateSafe(_switch, isLeader && StaticGameSettingsExtensions::Find()->FbBannerInGuildPanel.Value());
+    SetStateSafe(_switch, isLeader && settings != nullptr && settings->FbBannerInGuildPanel.Value());
   }
 
   Ref<MultiSwitch> _switch;

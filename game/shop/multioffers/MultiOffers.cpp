@@ -91,7 +91,8 @@ std::int32_t MultiOffers::OffersCount() {
 }
 
 bool MultiOffers::ShowSpecialOffersInShop() const {
-  return StaticGameSettingsExtensions::Find()->MultiOfferShopBanner();
+  auto* settings = StaticGameSettingsExtensions::Find();
+  return settings != nullptr && settings->MultiOfferShopBanner();
 }
 
 std::shared_ptr<MultiOfferGroups> MultiOffersDataProvider::Groups() {

@@ -32,7 +32,9 @@ void Chests::OnEnable() {
 }
 
 Chests::List Chests::FilteredChests() const {
-  List chests = FindService<ChestsLogic>()->Get(ShouldIgnoreLevelConstrain());
+  const auto* logic = FindService<ChestsLogic>();
+  if (logic == nullptr) return {};
+  List chests = logic->Get(ShouldIgnoreLevelConstrain());
   std::erase_if(chests, [this](const auto& chest) {
     const auto known = ChestsDataProvider::GetChest(chest->Id.Value());
     if (!_types.empty() && std::ranges::count(_types, known->Type) == 0) return true;
