@@ -12,9 +12,12 @@ class UnopenedLinks : public Component {
   void OnDestroy() override { SystemLinks::SetFallback({}); }
 
   static void ShowAddress(const std::string& url) {
-    const std::size_t scheme = url.find(':');
-    const std::string address = url.substr(url.find_first_not_of(":/", scheme));
-    ErrorNotifier::ShowAlert("I_CANNOT_OPEN_LINK", PlayerText(address));
+    const std::size_t address = url.find_first_not_of(":/", url.find(':'));
+    if (address == url.npos) {  // a mail for which the player chooses the receiver
+      ErrorNotifier::ShowAlert("I_NO_MAIL_APP");
+    } else {
+      ErrorNotifier::ShowAlert("I_CANNOT_OPEN_LINK", PlayerText(url.substr(address)));
+    }
   }
 };
 
