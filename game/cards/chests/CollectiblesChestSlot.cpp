@@ -114,7 +114,7 @@ void CollectiblesChestSlot::SetupCooldown() {
 void CollectiblesChestSlot::OnClick() {
   if (ChestId() == 0) return;
   ChestsLogic::MarkAsSeen(ChestId());
-  RefreshBadge();
+  Refresh();
   _onChestClick.Invoke(ChestId());
 }
 

@@ -179,6 +179,9 @@ TEST_F(ChestsTest, ALostAnswerLosesNothing) {
 
 TEST_F(ChestsTest, EachChestHasItsPrices) {
   LogInWith({{WoodenKey, 9}, {SilverKey, 1}}, 59);
+  Open(PanelType::Shop);
+  EXPECT_EQ(TextAt("ChestCard[0]/price/amount"), "1") << "a key";
+  PressBack();
   Preview(Wooden);
   EXPECT_EQ(TextAt("open10/price/amount") + TextAt("normalPrice"), "180200");
   EXPECT_EQ(TextAt("purse/count"), "9");

@@ -74,6 +74,18 @@ bool ChestsLogic::HasKeyFor(const SeasonChest& chest) {
   return known && (known->IsEventChest() || chest.CanBeOpenedForKeys()) && GetKeysAmount(chest) > 0;
 }
 
+std::shared_ptr<StaticItem> ChestsLogic::KeyFor(const SeasonChest& chest) {
+  const auto known = ChestsDataProvider::GetChest(chest.Id.Value());
+  const StaticData* data = GameServices::StaticData();
+  if (!known || data == nullptr) return nullptr;
+  const std::uint64_t key = known->IsEventChest() ? chest.ChestKey.Value() : known->KeyToOpen();
+  if (key != 0 || known->IsEventChest()) return data->StaticItems->GetItem(key);
+  const Root& root = Live();
+  if (!root.PlayerItems) return nullptr;
+  const auto keys = root.PlayerItems->GetAllStaticItems(data->StaticItems.get(), ItemType::ChestKey);
+  return keys.empty() ? nullptr : keys.front();
+}
+
 bool ChestsLogic::HasKeyForAnyChest() const {
   return std::ranges::any_of(Get(false), [](const auto& chest) {
     return ChestsDataProvider::GetChest(chest->Id.Value())->Price > 0 && HasKeyFor(*chest);

@@ -11,6 +11,8 @@
 
 namespace Zemlo {
 
+class StaticItem;
+
 // Chests that another feature offers besides those of the season.
 class IAdditionalChests {
  public:
@@ -34,6 +36,8 @@ class ChestsLogic : public Component, public ICustomService {
 
   // Whether a key in the player's hands opens the chest.
   static bool HasKeyFor(const SeasonChest& chest);
+  // Returns null unless the chest opens with keys. For a chest that opens with any, this is one that the player has.
+  static std::shared_ptr<StaticItem> KeyFor(const SeasonChest& chest);
   bool HasKeyForAnyChest() const;  // in the shop
 
   std::shared_ptr<IChestOpeningStrategy> OpeningStrategy() const;

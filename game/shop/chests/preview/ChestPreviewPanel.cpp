@@ -51,7 +51,6 @@ class ChestPreviewPanel : public RefreshedAfter<ConfiguredPanel<ChestPreviewPane
   std::shared_ptr<SeasonChest> AvailableChest() const;
   std::int64_t GetKeysAmount() const;
   std::shared_ptr<StaticItem> EventKey() const;
-  std::shared_ptr<StaticItem> KeyItem() const;
 
   void OnClickX1() { OpenChest(1, false); }
   void OnClickX10() { OpenChest(10, false); }
@@ -211,17 +210,6 @@ std::shared_ptr<StaticItem> ChestPreviewPanel::EventKey() const {
   return _chest && _chest->IsEventChest() ? FindItem(CurrentConfig().Chest->ChestKey.Value()) : nullptr;
 }
 
-// The key to show. For a chest that opens with any key this is one that the player has.
-std::shared_ptr<StaticItem> ChestPreviewPanel::KeyItem() const {
-  if (!_chest) return nullptr;
-  if (_chest->IsEventChest()) return EventKey();
-  if (_chest->KeyToOpen() != 0) return FindItem(_chest->KeyToOpen());
-  const auto& items = Live().PlayerItems;
-  if (!items) return nullptr;
-  const auto keys = items->GetAllStaticItems(GameServices::StaticData()->StaticItems.get(), ItemType::ChestKey);
-  return keys.empty() ? nullptr : keys.front();
-}
-
 void ChestPreviewPanel::Refresh() {
   const auto available = AvailableChest();
   const bool opensForKeys = available && available->CanBeOpenedForKeys();
@@ -229,7 +217,7 @@ void ChestPreviewPanel::Refresh() {
   _freeChestsCountSwitch->SetState(opensForKeys || (_chest && _chest->IsEventChest()));
   _forFreeSwitch->SetState(opensForKeys && keys > 0);
   _forFreeX10Switch->SetState(opensForKeys && keys > 9);
-  if (const auto key = KeyItem()) {
+  if (const auto key = CurrentConfig().Chest ? ChestsLogic::KeyFor(*CurrentConfig().Chest) : nullptr) {
     _chestKeyLoader->Setup(IconOf(key));
     for (const Ref<AssetImageLoader>& picture : _keyPrices) picture->Setup(IconOf(key));
   }

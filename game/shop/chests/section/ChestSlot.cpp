@@ -30,34 +30,37 @@ TYPE(ChestSlot, Component) {
 void ChestSlot::Setup(const std::shared_ptr<SeasonChest>& chest, std::function<void()> onChestTimeEnd) {
   _chest = chest;
   _staticChest = chest ? ChestsDataProvider::GetChest(chest->Id.Value()) : nullptr;
-  RefreshBadge();
+  Refresh();
   _icon->LoadAssetAsync(_staticChest ? _staticChest->ShopPreviewId : 0);
   if (_title) {
     _title->Setup(_staticChest ? _staticChest->ChestNameTag() : "", "");
     _title->SetText();
   }
-  ShowPrice();
   if (!_timer) return;
   _timer->SetTimer(GameServices::GetCurrentTimestamp, chest ? chest->EndTimestamp.Value() : 0,
                    std::move(onChestTimeEnd));
 }
 
+// A key pays before gems do.
 void ChestSlot::ShowPrice() {
   const bool isEvent = _staticChest && _staticChest->IsEventChest();
-  if (_price && _staticChest) _price->SetText(isEvent ? _staticChest->EventPrice : _staticChest->Price);
+  const bool takesKey = isEvent || (_chest && ChestsLogic::HasKeyFor(*_chest));
+  if (_price && _staticChest) {
+    _price->SetText(isEvent ? _staticChest->EventPrice : takesKey ? 1 : _staticChest->Price);
+  }
   if (!_currency) return;
-  const auto key = isEvent ? GameServices::StaticData()->StaticItems->GetItem(_chest->ChestKey.Value()) : nullptr;
+  const auto key = takesKey ? ChestsLogic::KeyFor(*_chest) : nullptr;
   _currency->Setup(key ? key->IconAssetId() : 0);
 }
 
-void ChestSlot::RefreshBadge() {
-  if (!_badge) return;
-  _badge->SetState(_chest && (ChestsLogic::IsNew(_chest->Id.Value()) || ChestsLogic::HasKeyFor(*_chest)));
+void ChestSlot::Refresh() {
+  if (_badge) _badge->SetState(_chest && (ChestsLogic::IsNew(_chest->Id.Value()) || ChestsLogic::HasKeyFor(*_chest)));
+  ShowPrice();
 }
 
 void ChestSlot::OnClick() {
   if (_chest) ChestsLogic::MarkAsSeen(_chest->Id.Value());
-  RefreshBadge();
+  Refresh();
   PanelsManager::Show(ChestsPanelType::ChestPreviewPanel, std::make_shared<ChestPreviewPanelConfig>(_chest));
 }
 

@@ -25,8 +25,8 @@ class ChestSlot : public Component {
  public:
   virtual void Setup(const std::shared_ptr<SeasonChest>& chest, std::function<void()> onChestTimeEnd);
   virtual void OnClick();
-  // The badge marks a chest that is new, or that the player has a key for.
-  void RefreshBadge();
+  // Shows the price, and marks a chest that is new or that the player has a key for.
+  void Refresh();
 
  protected:
   const std::shared_ptr<StaticChest>& Definition() const { return _staticChest; }

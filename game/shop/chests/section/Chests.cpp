@@ -48,7 +48,7 @@ void Chests::UpdateChests() {
   if (FilteredChests() != _shown) {
     Refresh();
   } else {
-    _slots->ExecuteOnEach<ChestSlot>([](ChestSlot& slot) { slot.RefreshBadge(); });
+    _slots->ExecuteOnEach<ChestSlot>([](ChestSlot& slot) { slot.Refresh(); });
   }
 }
 
