@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <unordered_map>
 
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
@@ -18,8 +19,10 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/DrawOrder.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/graphic/Graphic.h"
+#include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
 
 namespace Engine {
 namespace {
@@ -82,6 +85,17 @@ bool IsTouchable(const SceneObject& object) {
   } catch (const std::exception&) {
     return false;
   }
+}
+
+// The name of the picture, or the text in one line.
+std::string ContentOf(const Graphic& graphic) {
+  if (const auto* label = dynamic_cast<const Label*>(&graphic)) {
+    std::string text = label->TextBox().PlainText();
+    std::ranges::replace_if(text, [](char c) { return c == '\n' || c == '\t'; }, ' ');
+    return text.empty() ? "" : "text " + text;
+  }
+  const auto* image = dynamic_cast<const Image*>(&graphic);
+  return image == nullptr || image->CurrentSprite() == nullptr ? "" : "picture " + image->CurrentSprite()->Name();
 }
 
 std::string TextAt(const std::string& path) {
@@ -159,6 +173,7 @@ class DriverCommandRunner : public Component {
   Sequence Describe();
   Sequence ListTouchable();
   Sequence ListObjects();
+  Sequence Survey();
   Sequence ExpectTouchable();
   Sequence RunConsoleCommand();
 
@@ -201,6 +216,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"describe", ""}, &Self::Describe},
       {{"touchable", ""}, &Self::ListTouchable},
       {{"objects", ""}, &Self::ListObjects},
+      {{"survey", ""}, &Self::Survey},
       {{"command", "NAME [ARGUMENTS...]"}, &Self::RunConsoleCommand},
   };
   for (const Command& command : Commands) {
@@ -491,6 +507,49 @@ Sequence DriverCommandRunner::ListObjects() {
     const std::optional<std::string> text = isLeaf ? OnScreen::TextOf(*shown.Object) : std::nullopt;
     _result->Text += shown.Path() + " in " + OnScreen::PlaceOf(*shown.Object) + (text ? ": " + *text : "") + "\n";
   }
+  co_return;
+}
+
+// One line for each touchable object and for the rest of each panel, with tabs between the panel, the object's path (or
+// nothing), "control", "disabled" or "list", and its visible pictures and texts in drawing order.
+Sequence DriverCommandRunner::Survey() {
+  struct Part {
+    std::string Place, Path, Kind, Contents;
+  };
+  std::vector<Part> parts;
+  std::unordered_map<const SceneObject*, std::size_t> partOf;
+  for (const OnScreen::Shown& shown : OnScreen::All()) {
+    if (!IsTouchable(*shown.Object)) continue;
+    const auto* control = shown.Object->GetComponent<Selectable>();
+    const bool isDisabled = control != nullptr && !control->IsInteractable();
+    const bool isList = shown.Object->GetComponent<ScrollView>() != nullptr;
+    partOf[shown.Object] = parts.size();
+    parts.push_back({OnScreen::PlaceOf(*shown.Object), shown.Path(),
+                     isDisabled ? "disabled"
+                     : isList   ? "list"
+                                : "control",
+                     ""});
+  }
+  for (const DrawOrder::ShownGraphic& shown : DrawOrder::Shared().Shown(Screen::Size())) {
+    const SceneObject& object = shown.Graphic->Host();
+    const std::string content = shown.Graphic->Tint().A > 0 ? ContentOf(*shown.Graphic) : "";
+    const Vector2 center = CenterOnScreen(object);
+    if (content.empty() || !shown.Clip.Contains(center)) continue;
+    const SceneObject* owner = &object;
+    while (owner != nullptr && !partOf.contains(owner)) owner = owner->Parent();
+    const std::string& place = OnScreen::PlaceOf(object);
+    const auto isRest = [&](const Part& part) { return part.Path.empty() && part.Place == place; };
+    auto part = owner != nullptr ? parts.begin() + static_cast<std::ptrdiff_t>(partOf[owner])
+                                 : std::ranges::find_if(parts, isRest);
+    if (part == parts.end()) part = parts.insert(part, {place, "", "rest", ""});
+    part->Contents += "\t" + content;
+  }
+  const SceneObject* top = OnScreen::TopPanel();
+  _result->Text = top == nullptr ? "" : top->Name();
+  for (const Part& part : parts) {
+    _result->Text += Format("\n{0}\t{1}\t{2}{3}", part.Place, part.Path, part.Kind, part.Contents);
+  }
+  for (const std::string& problem : ScreenCheck::FindWrongTexts()) _result->ScreenProblems += problem + "\n";
   co_return;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <regex>
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
@@ -71,9 +72,26 @@ bool HasTranslationTag(std::string_view text) {
   return false;
 }
 
+// Where a name, a number or a date is missing, two spaces meet, or a space and the sign that ends the sentence. Spaces
+// may follow an icon or a new line.
+bool HasGap(std::string_view text) {
+  static const std::regex Gap(R"([\x21-\x7e]  +\S| [.,)](\s|$)| [!?]$|\(\)|""|^[,;!?)].|[,(] *$)");
+  return std::regex_search(text.begin(), text.end(), Gap);
+}
+
 class ScreenInspector {
  public:
   explicit ScreenInspector(bool isStrict) : _isStrict(isStrict) {}
+
+  std::vector<std::string> InspectTexts() {
+    for (const DrawOrder::ShownGraphic& shown : DrawOrder::Shared().Shown(Screen::Size())) {
+      const auto* label = dynamic_cast<const Label*>(shown.Graphic);
+      const bool isSeen = label != nullptr && label->Tint().A > 0 &&
+                          shown.Clip.Overlaps(OnScreenRect(*label, label->Host().Rect().LocalRect()));
+      if (isSeen) InspectWords(*label);
+    }
+    return std::move(_problems);
+  }
 
   std::vector<std::string> Inspect() {
     for (const DrawOrder::ShownGraphic& shown : DrawOrder::Shared().Shown(Screen::Size())) {
@@ -108,19 +126,33 @@ class ScreenInspector {
     if (!IsExempt(component, exemption)) _problems.push_back(component.Host().ScenePath() + ": " + problem);
   }
 
+  // Typed text may say anything, and scrolls within its field.
+  static bool IsTyped(const Label& label) {
+    const auto* input = label.Host().GetComponentInParent<TextInput>();
+    return input != nullptr && !input->Text().empty();
+  }
+
+  void ReportText(const Label& label, bool Exemption::* exemption, const std::string& problem) {
+    Report(label, exemption, problem + ": \"" + label.TextBox().PlainText() + "\"");
+  }
+
+  void InspectWords(const Label& label) {
+    const std::string& text = label.TextBox().PlainText();
+    if (IsTyped(label)) return;
+    if (HasRawMarkup(text) || HasTranslationTag(text)) ReportText(label, &Exemption::RawText, "raw tag");
+    if (HasPlaceholder(text)) ReportText(label, &Exemption::RawText, "unfilled placeholder");
+    if (HasGap(text)) ReportText(label, &Exemption::RawText, "something is missing");
+  }
+
   void InspectLabel(const Label& label, const Rect& clip) {
     const TextLayout& layout = label.TextBox();
-    const std::string& text = layout.PlainText();
-    if (text.empty()) return;
+    if (layout.PlainText().empty()) return;
     const auto report = [&](bool Exemption::* exemption, const std::string& problem) {
-      Report(label, exemption, problem + ": \"" + text + "\"");
+      ReportText(label, exemption, problem);
     };
     if (layout.HasMissingGlyph()) report(&Exemption::MissingGlyph, "missing glyph");
-    if (const auto* input = label.Host().GetComponentInParent<TextInput>(); input && !input->Text().empty()) {
-      return;  // typed text may say anything, and scrolls within its field
-    }
-    if (HasRawMarkup(text) || HasTranslationTag(text)) report(&Exemption::RawText, "raw tag");
-    if (HasPlaceholder(text)) report(&Exemption::RawText, "unfilled placeholder");
+    if (IsTyped(label)) return;
+    InspectWords(label);
 
     const Rect letters = LettersOf(label);
     if (_isStrict) AddText(label, letters.Common(clip));
@@ -240,6 +272,10 @@ class ScreenInspector {
 };
 
 }  // namespace
+
+std::vector<std::string> ScreenCheck::FindWrongTexts() {
+  return ScreenInspector(false).InspectTexts();
+}
 
 std::vector<std::string> ScreenCheck::FindProblems(bool isStrict) {
   return ScreenInspector(isStrict).Inspect();

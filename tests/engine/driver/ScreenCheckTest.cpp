@@ -26,9 +26,16 @@ class ScreenCheckTest : public UiTest {
 TEST_F(ScreenCheckTest, FindsDefectsInText) {
   Label& label = Add("label", Page, {0, 0, 200, 30}).AddComponent<Label>();
   const std::pair<const char*, const char*> cases[] = {
-      {"<b>Fine</b> <3 {a} A_", ""}, {"<bold>Hi", "raw tag"},
-      {"B_RETRY", "raw tag"},        {"Won {0:N0}", "unfilled placeholder"},
-      {"\u4E2D", "missing glyph"},   {"A text that takes more than a single line", "overflows its box"},
+      {"<b>Fine</b> <3 {a} A_", ""},
+      {"<bold>Hi", "raw tag"},
+      {"B_RETRY", "raw tag"},
+      {"Won {0:N0}", "unfilled placeholder"},
+      {"Now  has won!", "something is missing"},
+      {"Thank you, .", "something is missing"},
+      {"You and 3 others, ", "something is missing"},
+      {"7 : 3, at 5 p.m.", ""},
+      {"\u4E2D", "missing glyph"},
+      {"A text that takes more than a single line", "overflows its box"},
   };
   for (const auto& [text, problem] : cases) {
     label.SetText(text);
