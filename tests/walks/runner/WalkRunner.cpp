@@ -9,6 +9,7 @@
 #include "server/game/World.h"
 #include "tests/walks/runner/ExtremeWorld.h"
 #include "tests/walks/runner/Monkey.h"
+#include "tests/walks/runner/SteadyPlayer.h"
 
 namespace Walks {
 namespace {
@@ -32,20 +33,74 @@ bool NeedsFastNetwork(const WalkLine& line) {
   return line.Words.size() > 1 && (line.Words[1] == "fast" || line.Words[1] == "delay" || line.Words[1] == "latency");
 }
 
+// What a command needs is not on the screen.
+class CommandFailure : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
 }  // namespace
+
+// Lets a player use the current device. A fault does not end his game.
+class WalkRunner::Phone : public IPhone {
+ public:
+  explicit Phone(WalkRunner& runner) : _runner(runner) {}
+
+  int Day = 0;
+
+  bool Do(const Words& command) override {
+    try {
+      _runner.Execute({Place(), command});
+      return true;
+    } catch (const CommandFailure& failure) {
+      _runner._log.Note(std::string("not possible: ") + failure.what());
+      if (command.front() == "back") Report(failure.what(), {});
+    } catch (const std::runtime_error& error) {
+      Report(error.what(), {});
+    }
+    return false;
+  }
+
+  std::string Survey() override {
+    if (!IsRunning()) return "";
+    _runner.RunOnDevice({"survey"});
+    std::istringstream problems(std::exchange(_runner._screenProblems, {}));
+    for (std::string problem; std::getline(problems, problem);) {
+      if (_wrongTexts.insert(problem).second) Report(problem, {"picture", "wrong-text"});
+    }
+    return _runner._device->Status().CommandText;
+  }
+
+  bool IsRunning() override { return _runner._device->IsRunning(); }
+
+  void Report(const std::string& fault, const Words& proof) override {
+    const std::string picture = "fault-" + std::to_string(++_runner._faultsOfDays);
+    std::cout << "seed " << _runner._options.Seed << ", " << Place() << ": FAULT: " << fault << "; see " << picture
+              << ".png" << std::endl;
+    _runner._log.Note("FAULT: " + fault);
+    if (!proof.empty()) _runner._recording << WalkLine{{}, proof}.ToString() << std::endl;
+    if (IsRunning()) _runner.RunOnDevice({"snapshot", picture});
+  }
+
+ private:
+  std::string Place() const { return "day " + std::to_string(Day); }
+
+  WalkRunner& _runner;
+  std::set<std::string> _wrongTexts;
+};
 
 WalkRunner::WalkRunner(WalkOptions options)
     : _options(std::move(options)),
       _log(EmptyFolder(_options.Output) / "log.txt"),
       _simulation(_options.Output, _options.Programs.parent_path() / "content", _log),
       _device(&_simulation.AddDevice("phone", _options.Device)) {
-  if (_options.RandomActions > 0) _recording.open(_options.Output.string() + ".txt");
   if (_options.IsSlow) {
     _simulation.AnswerDelay = LateAnswers::Delay;
     _log.OnAdd = [this](const std::string& source, const std::string& text) {
       if (source != "server") _lateAnswers[source].ReadLog(text, _simulation.Now());
     };
   }
+  if (_options.RandomActions + _options.Days > 0) _recording.open(_options.Output.string() + ".txt");
   AddDeviceCommands();
   AddTimeCommands();
   AddServerCommands();
@@ -82,6 +137,7 @@ bool WalkRunner::Run() {
       std::cout << "skipped: this walk needs a fast network\n";
       return true;
     }
+    if (_options.Days > 0) Execute({place, {"seed", std::to_string(_options.Seed)}});
     for (const WalkLine& line : lines) {
       place = line.ToString();
       _options.IsExtreme ? ExecuteInExtremeWorld(line) : _options.IsSlow ? ExecuteOnSlowNetwork(line) : Execute(line);
@@ -93,6 +149,8 @@ bool WalkRunner::Run() {
     }
     place = "seed " + std::to_string(_options.Seed);
     PlayRandomly();
+    PlayDays();
+    hasPassed &= _faultsOfDays == 0;
     place = _options.File.string() + ": at the end";
     for (Device& device : _simulation.Devices) {
       device.Quit();
@@ -152,6 +210,19 @@ void WalkRunner::PlayRandomly() {
   }
 }
 
+// Each day begins at eight o'clock.
+void WalkRunner::PlayDays() {
+  Phone phone(*this);
+  SteadyPlayer player(phone, _options.Seed);
+  if (_options.Days > 0) phone.Do({"frames", "4"});
+  while (++phone.Day <= _options.Days) {
+    const std::string events = SteadyPlayer::IsAway(phone.Day) ? "away" : player.PlayDay(phone.Day);
+    std::cout << "seed " << _options.Seed << ", day " << phone.Day << ": " << events << std::endl;
+    const WalkTime untilMorning = std::chrono::days(1) - (_simulation.Now() - 8h) % std::chrono::days(1);
+    phone.Do({"skip", std::to_string(untilMorning / 1min) + "m"});
+  }
+}
+
 void WalkRunner::Execute(const WalkLine& line) {
   if (_recording.is_open()) _recording << WalkLine{{}, line.Words}.ToString() << std::endl;
   const std::chrono::duration<double> timeOfDay = _simulation.Now() % std::chrono::days(1);
@@ -162,7 +233,7 @@ void WalkRunner::Execute(const WalkLine& line) {
     command->Run(command->Syntax.ArgumentsOf(words));
   } else {
     RunOnDevice(words);
-    if (words.front() == "describe" || words.front() == "touchable") {
+    if (words.front() == "describe" || words.front() == "touchable" || words.front() == "survey") {
       std::cout << _device->Status().CommandText << '\n';
     }
   }
@@ -224,7 +295,7 @@ void WalkRunner::RunOnDevice(const Words& words) {
     throw std::runtime_error("the app has quit");
   }
   const DeviceStatus& status = device.Status();
-  if (status.HasCommandFailed) throw std::runtime_error(status.CommandText);
+  if (status.HasCommandFailed) throw CommandFailure(status.CommandText);
   if (words.front() == "read" || words.front() == "command") _answer = status.CommandText;
   _screenProblems = status.ScreenProblems;
 }

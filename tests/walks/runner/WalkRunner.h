@@ -20,10 +20,13 @@ struct WalkOptions {
   std::uint64_t Seed = 0;  // of the random actions that follow the walk
   int RandomActions = 0;
   bool IsHostile = false;  // these actions include wrong values from the server and in files
+  int Days = 0;            // that a steady player plays after the walk
 };
 
 // Plays one walk. The language is described in tests/walks/README.md.
 class WalkRunner {
+  class Phone;
+
  public:
   explicit WalkRunner(WalkOptions options);
 
@@ -51,6 +54,7 @@ class WalkRunner {
   std::string FindEarlyScreen();
   std::optional<std::set<std::string>> TextsOf(const std::string& panel);
   void PlayRandomly();
+  void PlayDays();
   void ExecuteInHostileWorld(const WalkLine& line);
   std::string HomePanel();
   void RunOnDevice(const Words& words);
@@ -86,6 +90,7 @@ class WalkRunner {
   std::string _screenProblems;
   int _randomActions = 0;
   int _earlyPictures = 0;
+  int _faultsOfDays = 0;
   bool _isWorldExtreme = false;
   std::set<std::int64_t> _renamed;  // players with a device
 };
