@@ -6,6 +6,7 @@
 #include "framework/core/FindService.h"
 #include "framework/ui/layout/Positioning.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
+#include "framework/ui/panels/InputOverlay.h"
 #include "framework/ui/progress/InertProgressBar.h"
 #include "game/battle/crit/panels/CritAttackPanelBase.h"
 #include "game/battle/roll/dice/DiceController.h"
@@ -241,14 +242,15 @@ void InitialTutorial_Steps::ShowChooseGuildPanel() {
             [] { return std::make_shared<GuildSearchPanelConfig>(false, false, false); });
 }
 
-// A guild may refuse the player, so a tap is not enough.
+// A guild may refuse the player, so a tap is not enough. The game reloads after joining, and would cover the welcome.
 void InitialTutorial_Steps::JoinGuild(std::int32_t returnTo) {
   TutorialStep& step = Add("join guild");
   step.Tag = "join_guild";
   step.ShowHand = true;
   step.ReturnToStep = returnTo;
   step.SaveOnEndpoint = "guild/join";
-  step.OnStart = [] { TutorialUtils::WaitUntil([] { return FindMyGuild() != nullptr; }, Hold()); };
+  const auto hasJoined = [] { return FindMyGuild() != nullptr && !InputOverlay::IsAnyShown(); };
+  step.OnStart = [hasJoined] { TutorialUtils::WaitUntil(hasJoined, Hold()); };
 }
 
 void InitialTutorial_Steps::ShowWelcomeInGuildPanel() {
