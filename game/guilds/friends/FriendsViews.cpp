@@ -126,7 +126,8 @@ class FriendInviteButton : public RefreshedOn<Collectable, PlayerFriends> {
   }
 
   void OnPropertyChanged(Ref<HeroIdProperty> property) {
-    _playerId = property ? property->Value() : 0;
+    const std::int64_t player = property ? property->Value() : 0;
+    if (std::exchange(_playerId, player) != player) _inProgress = false;
     Refresh();
   }
 
@@ -157,8 +158,13 @@ class FriendInviteButton : public RefreshedOn<Collectable, PlayerFriends> {
   void SendInvitation() {
     _inProgress = true;
     FindService<FriendsLogic>()->Invite(_playerId).Finally(this, [this, player = _playerId] {
-      if (player == _playerId) _inProgress = false;
+      if (player == _playerId && IsRunning()) StartSequence(ShowStatus(player));
     });
+  }
+  // The server may answer within a double tap. Its second tap would already open the invitations.
+  Sequence ShowStatus(std::int64_t player) {
+    co_await RealSeconds(0.3f);
+    if (player == _playerId) _inProgress = false;
   }
   static void ShowInvitations(PlayerFriendInvitationStatus tab) {
     PanelsManager::Show(FriendsPanelType::FriendInvitations, std::make_shared<FriendInvitationsPanelConfig>(tab));
