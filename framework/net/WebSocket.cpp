@@ -33,6 +33,8 @@ namespace websocket = beast::websocket;
 using asio::ip::tcp;
 using boost::system::error_code;
 
+constexpr auto ClosingTimeout = std::chrono::seconds(1);  // for the server's answer to a close, which nobody waits for
+
 // All sockets share one thread. The context is never destroyed, because that would block on pending DNS lookups.
 class SocketThread {
  public:
@@ -148,6 +150,10 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
     _hasEnded = true;
     if (!_isOpen) return Drop();
     _socket.async_close(websocket::close_code::normal, [self = shared_from_this()](error_code) { self->Drop(); });
+    _deadline.expires_after(ClosingTimeout);
+    _deadline.async_wait([self = shared_from_this()](error_code error) {
+      if (!error) self->Drop();
+    });
   }
 
  private:
