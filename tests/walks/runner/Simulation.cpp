@@ -105,7 +105,8 @@ void Simulation::Settle() {
 void Simulation::WaitForNetwork() {
   const auto deadline = std::chrono::steady_clock::now() + NetworkHangTimeout;
   for (auto pause = 100us; !IsNetworkQuiet(); pause = std::min<decltype(pause)>(pause * 2, 5ms)) {
-    if (std::chrono::steady_clock::now() > deadline) throw std::runtime_error("the network does not become quiet");
+    if (std::chrono::steady_clock::now() > deadline)
+      throw std::runtime_error("the network does not become quiet:" + DescribeNetwork());
     std::this_thread::sleep_for(pause);
     for (Device& device : Devices) {
       if (device.IsRunning()) device.Exchange({"status"});
@@ -114,6 +115,23 @@ void Simulation::WaitForNetwork() {
 }
 
 // True if both ends know the same connections, and each has received all that the other has sent.
+std::string Simulation::DescribeNetwork() {
+  std::string lines;
+  const auto add = [&](std::string_view side, int port, auto sent, auto received, std::string_view state) {
+    lines += "\n  " + std::string(side) + " port " + std::to_string(port) + ": sent " + std::to_string(sent) +
+             ", received " + std::to_string(received) + std::string(state);
+  };
+  for (const Device& device : Devices) {
+    for (const auto& socket : device.Status().Sockets) {
+      add("client", socket.Port, socket.Sent, socket.Received, "");
+    }
+  }
+  for (const Server::ConnectionTraffic& traffic : _server ? _server->Traffic() : decltype(_server->Traffic()){}) {
+    add("server", traffic.PeerPort, traffic.Sent, traffic.Received, traffic.IsBusy ? ", busy" : "");
+  }
+  return lines;
+}
+
 bool Simulation::IsNetworkQuiet() {
   std::vector<DeviceStatus::Socket> ofDevices;
   std::vector<DeviceStatus::Socket> ofServer;

@@ -46,6 +46,7 @@ class Simulation {
  private:
   void WaitForNetwork();
   bool IsNetworkQuiet();
+  std::string DescribeNetwork();  // one line for each end of a connection
 
   const std::filesystem::path _output;
   WalkLog& _log;
