@@ -47,6 +47,7 @@ class FaultInjector {
 
   // These apply to every task or path that contains the given text, until Clear.
   void AnswerWith(const std::string& task, const Json& answer);  // instead of handling the request
+  void Refuse(const std::string& task, const std::string& reason) { AnswerWith(task, {{"ymsg", reason}}); }
   void FailHttp(const std::string& path, int status);
   void TruncateDownloads(const std::string& path);
   void StallDownloads(const std::string& path);  // halfway, until the client gives up

@@ -178,7 +178,7 @@ TEST_F(CookingTest, ARefusedCollectionHoldsNothingBack) {
   StartCooking();
   Phone->Game.Client->Send(PlayerConsoleMessage("cookinghours 1"));
   ASSERT_TRUE(FramesUntil([&] { return Cooking->GetHomeSlot(1)->RewardCount() == 15 * 5; }));
-  Server->Faults.AnswerWith("cooking/collectidle", {{"ymsg", "The kitchen is closed"}});
+  Server->Faults.Refuse("cooking/collectidle", "The kitchen is closed");
   const auto answer = Cooking->CollectHomeIdleAndReturnSummary();
   ASSERT_TRUE(FramesUntil([&] { return answer.IsRejected(); }));
   Settle();
@@ -267,7 +267,7 @@ TEST_F(CookingTest, ADishWhoseEndIsRefusedClosesTheGamesAndIsPaidOnce) {
   StartCooking();
   const std::int64_t energy = Live().Player->Energy.Value();
   Games->Next.Bonuses = {100};
-  Server->Faults.AnswerWith("cooking/minigameend", {{"ymsg", "The oven is locked"}});
+  Server->Faults.Refuse("cooking/minigameend", "The oven is locked");
   EXPECT_NE(ErrorOf(Cooking->PrepareDish(Dumplings)), "") << "no result is shown";
   EXPECT_EQ(Games->Closed, std::vector<std::string>{"ClickerMiniGames"});
   Server->Faults.Clear();

@@ -54,7 +54,7 @@ TEST_F(HitThreeTest, AMilestoneIsCollectedOnceAndComesBackAfterARefusal) {
   ServerCommand("hunt 1");  // 10 to 25 points, which reach the first milestone only
   OpenEvent();
   const std::int64_t energy = Live().Player->Energy.Value();
-  Server->Faults.AnswerWith("player/collectgift", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/collectgift", "closed");
   Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press("HitThreeRewardSlot[0]/collect");
   EXPECT_FALSE(IsShown("HitThreeRewardSlot[0]/collect"));

@@ -94,7 +94,7 @@ TEST_F(LotteryEventsTest, KeysFromAChestAreCountedWhenTheyLand) {
 
 TEST_F(LotteryEventsTest, ARefusedOrInterruptedOpeningLeavesTheBoardUsable) {
   OpenBoard();
-  Server->Faults.AnswerWith("player/openlottery", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/openlottery", "closed");
   OpenChest(0, "302");
   Server->Faults.Clear();
   EXPECT_EQ(ShownKeys(), "×5");
@@ -143,7 +143,7 @@ TEST_F(LotteryEventsTest, TheResultsAreSentOnceAndTheBoardCloses) {
   EXPECT_EQ(GiftExtensions::LotteryEventId(*gift), Id);
 
   Open(LotteryEventsPanelType::LotteryEventFinished, std::make_shared<LotteryGiftPanelConfig>(gift->Id));
-  Server->Faults.AnswerWith("player/collectgift", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/collectgift", "closed");
   Press("LotteryEventFinished/collect");
   Settle();
   EXPECT_EQ(Stack(), "Main LotteryEventFinished") << "the player can try again";

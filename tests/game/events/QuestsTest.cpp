@@ -118,7 +118,7 @@ TEST_F(QuestsTest, EachRewardIsPaidOnceAndARefusalCanBeRepeated) {
   Do(5, "send gift");
   OpenGroup(Daily);
   const std::int64_t gems = Live().Player->Gems.Value();
-  Server->Faults.AnswerWith("quests/collect", {{"ymsg", "Not now"}});
+  Server->Faults.Refuse("quests/collect", "Not now");
   Press("QuestSlot[0]/collect");
   Settle();
   EXPECT_EQ(Alert(), "Not now");

@@ -203,7 +203,7 @@ TEST_F(GuildPanelsTest, MovesThePlayerInTheRanking) {
 
 TEST_F(GuildPanelsTest, RefusedTrophiesCanBeLoadedAgain) {
   LogIn();
-  Server->Faults.AnswerWith("guild/gethistory", {{"ymsg", "Not now"}});
+  Server->Faults.Refuse("guild/gethistory", "Not now");
   Open(PanelType::Guild, Own());
   Press("Guild/toHistory");
   ASSERT_TRUE(FramesUntil([] { return IsShown("Guild/history/retry"); }));

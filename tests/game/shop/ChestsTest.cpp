@@ -103,7 +103,7 @@ TEST_F(ChestsTest, ThePriceIsPaidAtOnceAndOnlyTheWinningsArriveLater) {
   PlayerGemsUpdatesProcessor counter(Services::Log());
   const auto gems = [&] { return Live().Player->Gems.Value(); };
   Preview(Wooden);
-  Server->Faults.AnswerWith("player/openchest", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/openchest", "closed");
   Server->Faults.DelayFrames(std::chrono::seconds(1));
   Press("ChestPreviewPanel/open1");
   EXPECT_EQ(gems(), 980);
@@ -222,7 +222,7 @@ TEST_F(ChestsTest, ThePreviewClosesWhenTheChestEnds) {
 TEST_F(ChestsTest, ARefusedOpeningCanBeTriedAgain) {
   LogInWith({{WoodenKey, 1}});
   Preview(Wooden);
-  Server->Faults.AnswerWith("player/openchest", Server::Json::parse(R"({"ymsg":"Not now"})"));
+  Server->Faults.Refuse("player/openchest", "Not now");
   Press("key1");
   Settle();
   EXPECT_EQ(Stack(), "Main ChestPreviewPanel");
@@ -285,7 +285,7 @@ TEST_F(ChestsTest, OpensTheKeysOfMarkedChestsOneByOne) {
   EXPECT_FALSE(controller->IsOpeningChest());
   EXPECT_EQ(CountRequests("player/openchest"), 2);
 
-  Server->Faults.AnswerWith("player/openchest", Server::Json::parse(R"({"ymsg":"Not now"})"));
+  Server->Faults.Refuse("player/openchest", "Not now");
   Receive(SmallCardPack, 1);
   Pass(2);
   EXPECT_EQ(CountRequests("player/openchest"), 3) << "a refusal is not repeated at once";

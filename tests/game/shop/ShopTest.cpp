@@ -192,7 +192,7 @@ TEST_F(ShopTest, TheOffersThatEndFirstHaveIconsOnTheHomeScreen) {
 TEST_F(ShopTest, EnergyIsBoughtOnceAndOnlyWithEnoughGems) {
   LogIn();
   Open(PanelType::Shop);
-  Server->Faults.AnswerWith("player/shopbuy", Server::Json::parse(R"({"ymsg":"Not now"})"));
+  Server->Faults.Refuse("player/shopbuy", "Not now");
   Press("EnergyPack[0]");
   Press("EnergyPack[0]");
   Settle();

@@ -220,7 +220,7 @@ TEST_P(PurchaseOnEachPlatformTest, APurchaseSurvivesALostConnection) {
 
 TEST_F(PurchaseTest, AVerificationThatAlwaysFailsIsNotRepeatedForEver) {
   Begin();
-  Server->Faults.AnswerWith("androidverify", Server::Json::parse(R"({"ymsg":"Not now"})"));
+  Server->Faults.Refuse("androidverify", "Not now");
   EXPECT_EQ(Pay(Pouch), "Cannot verify transaction");
   EXPECT_TRUE(Outcome(Buy(Pouch)).starts_with("DuplicateTransaction")) << "the store does not charge again";
   Rest();

@@ -94,7 +94,7 @@ TEST_F(CritBarTest, AFailedRequestLosesTheBarButFinishesIt) {
   Roll(RollSlotType::Crit);
   bar = StartBar();
   Events.clear();
-  Server->Faults.AnswerWith("battle/critgame", {{"ymsg", "no"}});
+  Server->Faults.Refuse("battle/critgame", "no");
   PressWhen(*bar, true);
   EXPECT_EQ(Events, "sent failed finished ");
   EXPECT_EQ(Shown(), 0);

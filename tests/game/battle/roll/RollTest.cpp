@@ -326,7 +326,7 @@ TEST_F(RollTest, AutoModeWaitsForTheLevelUpAfterAGift) {
 TEST_F(RollTest, ARefusedRollGivesEverythingBack) {
   EnterBattle();
   const std::int64_t energy = ShownEnergy();
-  Server->Faults.AnswerWith("battle/move", {{"ymsg", "The dice are hot"}});
+  Server->Faults.Refuse("battle/move", "The dice are hot");
   Press();
   Play(1);
   EXPECT_FALSE(Button().IsAutoMode());

@@ -83,7 +83,7 @@ TEST_F(CardChestsTest, APackThatArrivesDuringAnOpeningWaitsForItsEnd) {
 
 TEST_F(CardChestsTest, DoesNotRepeatARefusedOpeningAtOnce) {
   LogInWith({});
-  Server->Faults.AnswerWith("player/openchest", Server::Json::parse(R"({"ymsg":"Not now"})"));
+  Server->Faults.Refuse("player/openchest", "Not now");
   Receive(SmallPackKey, 1);
   Pass(20);
   EXPECT_EQ(CountRequests("player/openchest"), 1);

@@ -88,7 +88,7 @@ TEST_F(CardExchangeTest, KeepsJokersUntilTheCardIsGranted) {
     Press(answer);
   };
   exchange("no");
-  Server->Faults.AnswerWith("player/collectgift", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/collectgift", "closed");
   exchange("yes");
   ASSERT_TRUE(FramesUntil([] { return Alert() == "closed"; }));
   ASSERT_TRUE(FramesUntil([] { return GetValidJokers().size() == 2; }));

@@ -80,7 +80,7 @@ TEST_F(GiftsPanelTest, AGiftIsCollectedOnceAndComesBackAfterAFailure) {
   ASSERT_TRUE(FramesUntil([] { return IsShown("GiftSlotFriend"); }));
   const std::int64_t gems = Live().Player->Gems.Value();
 
-  Server->Faults.AnswerWith("player/collectgift", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/collectgift", "closed");
   Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press("GiftSlotFriend/collect");
   Press("GiftSlotFriend/collect");
@@ -141,7 +141,7 @@ TEST_F(GiftsPanelTest, AStrategyAsksForTheGiftsAgainAfterAFailure) {
   LogIn();
   ServerCommand("gift friend");
   const std::vector<std::int64_t> ids = GiftIds();
-  Server->Faults.AnswerWith("player/collectgift", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/collectgift", "closed");
   bool hasFailed = false;
   Play().GuildActions->CollectGifts(ids, GiftCollectingStrategy::Default(), {}, [&] { hasFailed = true; });
   EXPECT_TRUE(GiftIds().empty());
@@ -169,7 +169,7 @@ TEST_F(GiftsPanelTest, OneOfTheOfferedGiftsIsSent) {
     Settle();
     FinishAnimations();
   };
-  Server->Faults.AnswerWith("battle/sendgift", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("battle/sendgift", "closed");
   send();
   EXPECT_EQ(Stack(), "Main Battle GiftSend") << "the gift can still be sent";
   EXPECT_TRUE(IsShown("GiftSend/two/card"));

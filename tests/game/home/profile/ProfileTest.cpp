@@ -110,7 +110,7 @@ TEST_F(ProfileTest, ARefusedInvitationCanBeSentAgain) {
   LogIn();
   OpenPreview(Stranger());
   ASSERT_TRUE(IsShown("HeroPreview/invite"));
-  Server->Faults.AnswerWith("player/invitetoguild", {{"ymsg", "Not now"}});
+  Server->Faults.Refuse("player/invitetoguild", "Not now");
   Invite();
   EXPECT_EQ(Alert(), "Not now");
   ASSERT_TRUE(IsShown("HeroPreview/invite"));
@@ -190,7 +190,7 @@ TEST_F(ProfileTest, ARefusedChoiceReturnsToThePreviousOne) {
   EXPECT_TRUE(IsAnswered(SkinsLogic::ChangeSkin(skins[0]->Key)));
   EXPECT_EQ(CountRequests("player/setskin"), 1) << "it is worn already";
 
-  Server->Faults.AnswerWith("player/setskin", {{"ymsg", "Not now"}});
+  Server->Faults.Refuse("player/setskin", "Not now");
   const Promise<> answer = SkinsLogic::ChangeSkin(skins[1]->Key);
   EXPECT_EQ(SkinsLogic::GetSkinId(MyId()), skins[1]->Key) << "shown at once";
   EXPECT_FALSE(IsAnswered(answer));

@@ -98,7 +98,7 @@ TEST_F(InboxTest, ALetterIsOpenedReadAndItsRewardClaimedOnce) {
   EXPECT_FALSE(IsShown("SocialNewsSlot[1]/content"));
 
   const std::int64_t energy = Live().Player->Energy.Value();
-  Server->Faults.AnswerWith("messages/collect", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("messages/collect", "closed");
   Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press("SocialNewsSlot[0]/collect");
   EXPECT_FALSE(IsShown("SocialNewsSlot[0]/collect"));

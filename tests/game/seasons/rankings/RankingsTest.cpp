@@ -79,7 +79,7 @@ TEST_F(RankingsTest, ARankingIsRefreshedAtMostEveryTenSeconds) {
   tab.Setup(IdOf(GlobalRanking::HitThreeEventGlobal));
   EXPECT_EQ(CountRequests("ranking/get"), 1);
   Pass(2);
-  Server->Faults.AnswerWith("ranking/get", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("ranking/get", "closed");
   tab.Setup(IdOf(GlobalRanking::HitThreeEventGlobal));
   Settle();
   EXPECT_EQ(CountRequests("ranking/get"), 2);
@@ -180,7 +180,7 @@ TEST_F(RankingsTest, GlobalRankingsAreChosenByRegionAndSorting) {
 
 TEST_F(RankingsTest, TheScreenRecoversFromAFailedRequest) {
   LogIn();
-  Server->Faults.AnswerWith("player/getplayerrankings", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/getplayerrankings", "closed");
   Open(PanelType::GlobalRanking);
   Settle();
   EXPECT_TRUE(IsShown("GlobalRanking/players/ladder/failed"));

@@ -75,7 +75,7 @@ class SeasonPassTest : public ShellTest {
 TEST_F(SeasonPassTest, ARewardIsCollectedOnceAndComesBackAfterARefusal) {
   OpenPass("60");
   const std::int64_t energy = Live().Player->Energy.Value();
-  Server->Faults.AnswerWith("player/collectseasonpass", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/collectseasonpass", "closed");
   Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press(Slot(0, "free/collect"));
   EXPECT_FALSE(IsShown(Slot(0, "free/collect")));
@@ -121,7 +121,7 @@ TEST_F(SeasonPassTest, TheRankingPresentsItsFirstRewardOnce) {
 
 TEST_F(SeasonPassTest, ARankingThatIsRefusedCanBeLoadedAgain) {
   OpenPass("60");
-  Server->Faults.AnswerWith("player/getindividualseasonranking", {{"ymsg", "closed"}});
+  Server->Faults.Refuse("player/getindividualseasonranking", "closed");
   Press("SeasonPassPanel/toRanking");
   Settle();
   Server->Faults.Clear();

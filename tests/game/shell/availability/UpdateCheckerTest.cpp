@@ -40,7 +40,7 @@ TEST_F(UpdateCheckerTest, AsksTheServerOnceADay) {
 }
 
 TEST_F(UpdateCheckerTest, AFailedRequestOpensNothingAndKeepsTheOffer) {
-  Server->Faults.AnswerWith("getlatestclientversion", {{"ymsg", "No"}});
+  Server->Faults.Refuse("getlatestclientversion", "No");
   EXPECT_FALSE(Opens());
   Server->Faults.AnswerWith("getlatestclientversion", {{"version_latest", "9.0"}});
   EXPECT_TRUE(Opens());

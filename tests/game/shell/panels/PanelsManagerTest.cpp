@@ -260,7 +260,7 @@ TEST_F(PanelsManagerTest, OutdatedStaticDataIsDownloadedBeforeAPanelOpens) {
 
 TEST_F(PanelsManagerTest, AFailedDownloadNeitherStopsThePanelNorLeavesABlocker) {
   LogIn();
-  Server->Faults.AnswerWith("getstaticdata", {{"ymsg", "Not now"}});
+  Server->Faults.Refuse("getstaticdata", "Not now");
   Live().StaticDataTs.Update(Live().StaticDataTs.Value() + 1);
   Open(PanelType::Gifts);
   EXPECT_TRUE(FramesUntil([] { return !IsShown("blocked"); }));

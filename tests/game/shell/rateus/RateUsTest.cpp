@@ -74,7 +74,7 @@ TEST_F(RateUsTest, AsksOnlyExperiencedPlayersAndNotTooOften) {
 
 TEST_F(RateUsTest, FiveStarsBringEnergyOnceTheServerHasAnswered) {
   OpenPopup();
-  Server->Faults.AnswerWith("player/addrate", {{"ymsg", "Not now"}});
+  Server->Faults.Refuse("player/addrate", "Not now");
   Choose("star5");
   EXPECT_EQ(Stack(), "Main RateUsPopup");
   EXPECT_EQ(EnergyFlights, 0);

@@ -104,7 +104,7 @@ TEST_F(WheelTest, ATenfoldSpinIsShownBeforeItsRewardsAndTheMilestone) {
 
 TEST_F(WheelTest, ARefusedSpinCostsNothingAndFreesTheScreen) {
   OpenWheel(1000, 0);
-  Server->Faults.AnswerWith("player/openwheel", {{"ymsg", "The wheel is stuck"}});
+  Server->Faults.Refuse("player/openwheel", "The wheel is stuck");
   Press("gems1");
   ASSERT_TRUE(FramesUntil([&] { return CountRequests("player/openwheel") == 1; }));
   Settle();
