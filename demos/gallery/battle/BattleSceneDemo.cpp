@@ -78,7 +78,13 @@ class BattleSceneDemo : public GamePanel, public IEventListener<BattleActionEven
     Services::Core()->EventsHub->Rise(std::move(heroes));
   }
 
-  void Roll() { GameServices::Game()->BattleActions->BattleRollDices({.Line = _line, .BattleId = _battleId}, {}, {}); }
+  void Roll() {
+    if (_isRolling) return;
+    const auto finish = [this] { _isRolling = false; };
+    _isRolling = GameServices::Game()->BattleActions->BattleRollDices(
+        {.Line = _line, .BattleId = _battleId}, WhileAlive(this, [finish](const ServerAnswer&) { finish(); }),
+        WhileAlive(this, finish));
+  }
 
   // Twenty fighters score within a second.
   Sequence Burst() {
@@ -99,6 +105,7 @@ class BattleSceneDemo : public GamePanel, public IEventListener<BattleActionEven
   std::shared_ptr<Battle> _battle;
   std::int64_t _battleId = 0;
   std::int32_t _line = 0;
+  bool _isRolling = false;
   Ref<BattleLocation> _scene;
   Ref<BattleIdProperty> _battleIdProperty;
   Ref<BattleLineIndexProperty> _lineIndexProperty;
