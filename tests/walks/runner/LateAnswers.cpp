@@ -18,6 +18,12 @@ bool IsHarmless(const std::string& task) {
   return std::regex_search(task, harmless);
 }
 
+// The client sends these by itself, and no screen shows their answers.
+bool BringsData(const std::string& task) {
+  static const std::regex report("/(console|getlatestclientversion|sendappsflyerdata|setnotificationtoken)$");
+  return !std::regex_search(task, report);
+}
+
 std::string TextAfter(const std::string& text, std::string_view mark) {
   const std::size_t at = text.find(mark);
   return at == text.npos ? "" : text.substr(at + mark.size());
@@ -109,9 +115,17 @@ void LateAnswers::OnPanelShown(const std::string& panel, Time now) {
                _panelAtAnswer + "\n";
 }
 
+bool LateAnswers::IsAnyWaiting(bool (*isMeant)(const std::string& task)) const {
+  const auto isThis = [&](const Request& request) { return isMeant(request.Task); };
+  return std::ranges::any_of(_waiting, isThis) || std::ranges::any_of(_sent | std::views::values, isThis);
+}
+
 bool LateAnswers::IsChangeWaiting() const {
-  const auto isChange = [](const Request& request) { return !IsHarmless(request.Task); };
-  return std::ranges::any_of(_waiting, isChange) || std::ranges::any_of(_sent | std::views::values, isChange);
+  return IsAnyWaiting([](const std::string& task) { return !IsHarmless(task); });
+}
+
+bool LateAnswers::IsDataWaiting() const {
+  return IsAnyWaiting(BringsData);
 }
 
 std::string LateAnswers::Unanswered() const {

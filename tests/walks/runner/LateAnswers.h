@@ -22,6 +22,7 @@ class LateAnswers {
   int PanelsShown() const { return _panelsShown; }  // so far
   bool IsWaiting() const { return !_waiting.empty() || !_sent.empty(); }
   bool IsChangeWaiting() const;    // an unanswered request changes something, such as a purchase
+  bool IsDataWaiting() const;      // an unanswered request may bring what a screen shows
   std::string Unanswered() const;  // the tasks
   const std::string& TopPanel() const { return _topPanel; }
   std::string TakeProblems() { return std::exchange(_problems, {}); }  // one a line
@@ -40,6 +41,7 @@ class LateAnswers {
   void OnSent(const std::string& body);
   void OnAnswered(const std::string& id, Time now);
   void OnPanelShown(const std::string& panel, Time now);
+  bool IsAnyWaiting(bool (*isMeant)(const std::string& task)) const;
 
   int _requests = 0;
   int _panelsShown = 0;

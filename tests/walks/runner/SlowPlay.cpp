@@ -66,7 +66,7 @@ void WalkRunner::AwaitAnswers() {
 std::string WalkRunner::FindEarlyScreen() {
   const LateAnswers& answers = _lateAnswers[_device->Name()];
   Wait(LateAnswers::Delay - 300ms);
-  if (!answers.IsWaiting()) return "";
+  if (!answers.IsDataWaiting()) return "";
   const std::string panel = answers.TopPanel();
   const std::string tasks = answers.Unanswered();
   const std::optional<std::set<std::string>> early = TextsOf(panel);
