@@ -2,6 +2,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/IDevTools.h"
+#include "framework/core/InputBlock.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "parts/dormant/cooking/model/data/RecipeExtensions.h"
@@ -67,7 +68,7 @@ void ShopRecipeSlot::Buy() {
   auto* controller = PartsContainer::Get<CookingRecipesController>();
   const auto devTools = Services::Core()->DevTools;
   if (_owned || !_recipe || controller == nullptr || !devTools || !devTools->Enabled()) return;
-  controller->BuyRecipe(_recipe->Key).Then([key = _recipe->Key] { ShowCount(key); });
+  BlockInputUntil(controller->BuyRecipe(_recipe->Key)).Then([key = _recipe->Key] { ShowCount(key); });
 }
 
 void ShopRecipeSlot::ShowCount(std::uint64_t recipeKey) {
