@@ -46,6 +46,8 @@ void LateAnswers::ReadLog(const std::string& text, Time now) {
     OnStackChanged(TopOfStack(text), now);
   } else if (text.starts_with("[PANELS] showing panel ")) {
     OnPanelShown(TextAfter(text, "showing panel "), now);
+  } else if (text.starts_with("PopupOpenerManager: OPENED")) {
+    _isHomePopupNext = true;
   } else if (text.find("[NET_CLIENT]") == text.npos) {
     return;
   } else if (text.find("schedule message to send") != text.npos) {
@@ -109,6 +111,7 @@ void LateAnswers::OnAnswered(const std::string& id, Time now) {
 
 void LateAnswers::OnPanelShown(const std::string& panel, Time now) {
   ++_panelsShown;
+  if (std::exchange(_isHomePopupNext, false)) return;
   const bool hasLeft = !_panelAtAnswer.empty() && _panelAtAnswer != _answered.Panel;  // empty: the game restarts
   if (now >= _answeredAt + EffectTime || !hasLeft || panel == _answered.Panel) return;
   _problems += "the answer to " + _answered.Task + ", asked from " + _answered.Panel + ", opens " + panel + " over " +

@@ -51,7 +51,8 @@ class LateAnswers {
   std::string _topPanel;
   Request _answered;  // the last one
   Time _answeredAt{};
-  std::string _panelAtAnswer;  // on top when it arrived
+  bool _isHomePopupNext = false;  // the next panel opens by itself, not through an answer
+  std::string _panelAtAnswer;     // on top when it arrived
   std::string _problems;
 };
 
