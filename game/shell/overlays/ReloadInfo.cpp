@@ -3,6 +3,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/net/NetworkEvents.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
@@ -16,9 +17,11 @@ namespace Zemlo {
 // Blocks the screen while the game resynchronizes with the server, and until no request is in flight afterwards.
 class ReloadInfo : public Component,
                    public IEventListener<GameStateEventData>,
+                   public IEventListener<ErrorEventData>,
                    public IEventListener<PlayerLoggedInEventData> {
  public:
   void OnEvent(GameStateEventData& event) override;
+  void OnEvent(ErrorEventData& event) override;
   void OnEvent(PlayerLoggedInEventData& event) override;
 
  private:
@@ -54,6 +57,7 @@ TYPE(ReloadInfo, Component) {
 
 void ReloadInfo::Awake() {
   GameServices::Subscribe<GameStateEventData>(this);
+  GameServices::Subscribe<ErrorEventData>(this);
   if (Services::Initialized() && Services::Core()->ApplicationController) {
     Services::Core()->ApplicationController->AddOnApplicationPause({this, &ReloadInfo::OnPause});
   }
@@ -98,6 +102,11 @@ void ReloadInfo::OnEvent(GameStateEventData& event) {
     SetBlocking(true, "static data downloading");
     _isBlockingForDownload = true;
   }
+}
+
+// A banned player cannot log in, and the ban screen must stay uncovered.
+void ReloadInfo::OnEvent(ErrorEventData&) {
+  if (Live().Banned.Value() && IsBlocking()) SetBlocking(false, "disable (banned)");
 }
 
 void ReloadInfo::OnEvent(PlayerLoggedInEventData&) {
