@@ -34,7 +34,8 @@ void WalkRunner::ExecuteOnSlowNetwork(const WalkLine& line) {
   const std::string& name = line.Words.front();
   LateAnswers& answers = _lateAnswers[_device->Name()];
   const bool isPause = name == "wait" && line.Words.size() == 2;  // usually for the effect of what was tapped
-  if ((isPause || name == "skip") && _device->IsRunning()) AwaitAnswers();
+  if (name == "fault" || name == "network") _isAnswerLost = line.Words[1] == "unanswered";
+  if ((isPause || name == "skip") && _device->IsRunning() && !_isAnswerLost) AwaitAnswers();
   if (name == "tap") RunOnDevice({"wait", "object", Substitute(line.Words[1])});
   const int requests = answers.Requests();
   const int panels = answers.PanelsShown();

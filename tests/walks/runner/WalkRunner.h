@@ -90,6 +90,7 @@ class WalkRunner {
   std::string _screenProblems;
   int _randomActions = 0;
   int _earlyPictures = 0;
+  bool _isAnswerLost = false;  // by a fault, so that waiting for it would last until the client gives up
   int _faultsOfDays = 0;
   bool _isWorldExtreme = false;
   std::set<std::int64_t> _renamed;  // players with a device
