@@ -533,8 +533,8 @@ Sequence DriverCommandRunner::Survey() {
   for (const DrawOrder::ShownGraphic& shown : DrawOrder::Shared().Shown(Screen::Size())) {
     const SceneObject& object = shown.Graphic->Host();
     const std::string content = shown.Graphic->Tint().A > 0 ? ContentOf(*shown.Graphic) : "";
-    const Vector2 center = CenterOnScreen(object);
-    if (content.empty() || !shown.Clip.Contains(center)) continue;
+    const Rect area = object.Rect().ToWorld().Bounds(object.Rect().LocalRect());  // empty while scaled to nothing
+    if (content.empty() || area.IsEmpty() || !shown.Clip.Contains(area.Center())) continue;
     const SceneObject* owner = &object;
     while (owner != nullptr && !partOf.contains(owner)) owner = owner->Parent();
     const std::string& place = OnScreen::PlaceOf(object);
