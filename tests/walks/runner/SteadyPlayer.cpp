@@ -110,7 +110,8 @@ void SteadyPlayer::MeetPopup(const Screen& screen) {
   TakePicture("popup-" + std::to_string(_popups) + "-" + screen.Top);
   _greetings += " " + screen.Top;
   const auto before = _dealtWith.find(key);
-  if (before != _dealtWith.end() && _day - before->second < 3 && _reported.insert(screen.Top).second) {
+  const bool isGift = Matches(key, R"(\bfree\b)");  // offers return until their free part is taken
+  if (!isGift && before != _dealtWith.end() && _day - before->second < 3 && _reported.insert(screen.Top).second) {
     _phone.Report("the popup returns after " + std::to_string(_day - before->second) + " days: " + key,
                   {"expect", "no", "panel", screen.Top, "0"});
   }
@@ -155,7 +156,8 @@ void SteadyPlayer::GoHome(bool isReply) {
       continue;
     }
     quiet = 0;
-    const bool isOpening = screen.Top == Home && ++covered < MostAttempts;  // a popup that is not on top yet
+    // A popup that is not on top yet, or still loads what it says.
+    const bool isOpening = (screen.Top == Home || text.empty()) && ++covered < MostAttempts;
     if (screen.Top.empty() || screen.Top == "Loading" || isOpening) continue;
     covered = 0;
     if (screen.Top != last && !isReply) MeetPopup(screen);
