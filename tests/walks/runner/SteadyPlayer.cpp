@@ -330,20 +330,21 @@ void SteadyPlayer::PlayBattle(int rolls) {
     }
     Wait("2");
   }
-  const std::string battle = Look().Top;
   TakePicture("battle");
-  RaiseStake();
+  std::string battle;  // the panel with the dice; at first a popup may cover it
   int attempt = 0;
   for (int step = 0; rolls > 0 && step < MostSteps; ++step) {
     const Screen screen = Look();
     if (screen.Top == Home) break;
-    const auto roll = std::ranges::find_if(
-        screen.Things, [](const Thing& thing) { return thing.Name() == "roll" && thing.IsButton(); });
-    if (screen.Top == battle && roll != screen.Things.end()) {
+    const auto roll = std::ranges::find_if(screen.Things, [&](const Thing& thing) {
+      return thing.Name() == "roll" && thing.IsButton() && thing.Panel == screen.Top;
+    });
+    if (roll != screen.Things.end()) {
+      if (std::exchange(battle, screen.Top).empty()) RaiseStake();
       attempt = 0;
       if (Tap(roll->Path)) --rolls, ++_rolls;
       Wait("2.5");
-    } else if (screen.Top == battle) {
+    } else if (screen.Top == battle || (battle.empty() && attempt < 2)) {
       if (++attempt > MostAttempts) break;
       Wait("1.5");
     } else {
