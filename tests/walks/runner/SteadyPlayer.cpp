@@ -142,8 +142,9 @@ void SteadyPlayer::Answer(const Screen& screen, int attempt, bool paysGems) {
 void SteadyPlayer::GoHome(bool isReply) {
   constexpr int MostSteps = 120;
   constexpr int MostAttempts = 12;  // of one popup that does not change
-  std::string last = Home, lastText;
-  int quiet = 0, covered = 0, attempt = 0;
+  std::string last = Home;
+  std::map<std::string, int> answers;  // two popups may lead to each other
+  int quiet = 0, covered = 0;
   for (int step = 0; step < MostSteps; ++step) {
     Wait("1");
     if (!_phone.IsRunning()) _phone.Do({"start"});
@@ -160,15 +161,14 @@ void SteadyPlayer::GoHome(bool isReply) {
     const bool isOpening = (screen.Top == Home || text.empty()) && ++covered < MostAttempts;
     if (screen.Top.empty() || screen.Top == "Loading" || isOpening) continue;
     covered = 0;
-    if (screen.Top != last && !isReply) MeetPopup(screen);
-    attempt = screen.Top == last && text == lastText ? attempt + 1 : 0;
+    const int attempt = answers[screen.Top + WithoutTimes(text)]++;
+    if (attempt == 0 && screen.Top != last && !isReply) MeetPopup(screen);
     if (attempt == MostAttempts) {
       _phone.Report("no way on from " + screen.Top, {"back", "to", Home});
       _phone.Do({"restart"});
     }
     isReply = attempt % 3 != 2 && Matches(text, "collect|claim");
     last = screen.Top;
-    lastText = text;
     Answer(screen, attempt);
   }
   _phone.Report("popups without end", {"back", "to", Home});
