@@ -28,7 +28,9 @@ class EarlyAssetsDownload : public Component {
     if (panel.Type() != PanelType::Main || (_download && _download->IsPending())) return;
     std::vector<std::uint64_t> files = GameServices::StaticData()->GraphicFiles->GetAll("pre");
     files.insert(files.begin(), SeasonsPitch());
+    if (files == _complete) return;
     _download = FindService<AssetsLoader>()->DownloadInBackground(files);
+    if (!_download->IsPending()) _complete = std::move(files);
   }
 
   // The first battle of a season needs it.
@@ -39,6 +41,7 @@ class EarlyAssetsDownload : public Component {
   }
 
   std::optional<Promise<>> _download;
+  std::vector<std::uint64_t> _complete;  // files that are all on the device, so that no visit has to look for them
 };
 
 TYPE(EarlyAssetsDownload, Component) {}
