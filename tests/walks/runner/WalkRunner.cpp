@@ -41,7 +41,7 @@ class CommandFailure : public std::runtime_error {
 
 }  // namespace
 
-// Lets a player use the current device. A fault does not end his game.
+// Lets a player use the current device. The game goes on after a fault.
 class WalkRunner::Phone : public IPhone {
  public:
   explicit Phone(WalkRunner& runner) : _runner(runner) {}
