@@ -46,6 +46,9 @@ void ThreadPoolThread::Finish() {
 }
 
 void ThreadPoolThread::ThreadMethod() {
+  // A batch thread has the usual share of the processor, but does not take it from the main thread when it wakes.
+  const sched_param none{};
+  pthread_setschedparam(pthread_self(), SCHED_BATCH, &none);
   std::unique_lock guard(_lock);
   while (true) {
     SetState(ThreadStatus::Waiting);
