@@ -19,6 +19,10 @@ class Object : public Tracked {
   Object() = default;
   Object(const Object&) = default;
   Object& operator=(const Object&) = default;
+
+ private:
+  friend class SceneClone;
+  mutable Object* _copy = nullptr;  // only set while the subtree around this object is being cloned
 };
 
 }  // namespace Engine

@@ -1,46 +1,46 @@
-#include <algorithm>
-#include <utility>
+#include <stdexcept>
 
 #include "engine/base/Type.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
-namespace {
 
-// Maps the objects and components of the original to those of the clone.
-class Parts {
+// Fills the clone of a subtree, whose objects and components exist already.
+class SceneClone {
  public:
-  void AddAll(const SceneObject& original, const SceneObject& copy) {
-    _objects.emplace_back(&original, const_cast<SceneObject*>(&copy));
-    for (std::size_t index = 0; index < original.Components().size(); ++index) {
-      Component* component = copy.Components()[index].get();
-      _components.emplace_back(original.Components()[index].get(), component);
-      _objects.emplace_back(_components.back());
-    }
-    for (std::size_t index = 0; index < original.Children().size(); ++index) {
-      AddAll(*original.Children()[index], *copy.Children()[index]);
-    }
-  }
-  void Sort() { std::ranges::sort(_objects); }
-  // Keeps the memory.
-  void Clear() {
-    _objects.clear();
-    _components.clear();
-  }
+  SceneClone(const SceneObject& original, const SceneObject& copy) : _original(original) { Link(original, copy); }
+  SceneClone(const SceneClone&) = delete;
+  SceneClone& operator=(const SceneClone&) = delete;
+  ~SceneClone() { Unlink(_original); }
+
+  void CopyAllFields() const { CopyFieldsBelow(_original); }
 
   // Objects outside the cloned subtree map to themselves.
-  Object* operator()(Object* original) const {
-    auto at = std::ranges::lower_bound(_objects, original, std::less<const Object*>(),
-                                       [](const auto& pair) { return pair.first; });
-    return at != _objects.end() && at->first == original ? at->second : original;
-  }
-
-  void CopyAllFields() const {
-    for (const auto& [original, copy] : _components) CopyFields(*original, *copy);
-  }
+  Object* operator()(Object* original) const { return original->_copy == nullptr ? original : original->_copy; }
 
  private:
+  static void Link(const SceneObject& original, const SceneObject& copy) {
+    original._copy = const_cast<SceneObject*>(&copy);
+    for (std::size_t index = 0; index < original.Components().size(); ++index) {
+      original.Components()[index]->_copy = copy.Components()[index].get();
+    }
+    for (std::size_t index = 0; index < original.Children().size(); ++index) {
+      Link(*original.Children()[index], *copy.Children()[index]);
+    }
+  }
+  static void Unlink(const SceneObject& original) {
+    original._copy = nullptr;
+    for (const auto& component : original.Components()) component->_copy = nullptr;
+    for (const auto& child : original.Children()) Unlink(*child);
+  }
+
+  void CopyFieldsBelow(const SceneObject& original) const {
+    for (const auto& component : original.Components()) {
+      CopyFields(*component, static_cast<Component&>(*component->_copy));
+    }
+    for (const auto& child : original.Children()) CopyFieldsBelow(*child);
+  }
   void CopyFields(Component& original, Component& copy) const {
     const Type& type = Type::Of(typeid(original));
     for (const MemberInfo& field : type.Fields) {
@@ -51,17 +51,16 @@ class Parts {
     for (const EventInfo& event : type.Events) event.In(&copy).CopyWiresFrom(event.In(&original), *this);
   }
 
-  std::vector<std::pair<const Object*, Object*>> _objects;
-  std::vector<std::pair<Component*, Component*>> _components;
+  const SceneObject& _original;
 };
-
-}  // namespace
 
 SceneObject& SceneObject::CopyShape(SceneObject* parent, bool isActive) const {
   SceneObject& copy = Create(_name, parent, isActive);
   copy._tag = _tag;
   copy._layer = _layer;
   copy._rect.CopyFrom(_rect);
+  copy._components.reserve(_components.size());
+  copy._children.reserve(_children.size());
   for (const auto& component : _components) copy.AddComponent(Type::Of(typeid(*component)));
   for (const auto& child : _children) child->CopyShape(&copy, child->_isActive);
   return copy;
@@ -79,13 +78,7 @@ SceneObject& SceneObject::CloneInactive(SceneObject* parent) const {
     throw std::logic_error(ScenePath() + " cannot be cloned into its own subtree at " + parent->ScenePath());
   }
   SceneObject& copy = CopyShape(parent, false);
-  static Parts spare;  // a list of slots is cloned row by row
-  Parts parts = std::exchange(spare, {});
-  parts.AddAll(*this, copy);
-  parts.Sort();
-  parts.CopyAllFields();
-  parts.Clear();
-  spare = std::move(parts);
+  SceneClone(*this, copy).CopyAllFields();
   return copy;
 }
 

@@ -1,6 +1,8 @@
 #include "engine/ui/DrawOrder.h"
 
 #include <cstdint>
+#include <typeinfo>
+#include <unordered_map>
 
 #include "engine/base/Console.h"
 #include "engine/base/TypeName.h"
@@ -17,12 +19,19 @@ namespace {
 
 enum class DrawRole : std::uint8_t { Unknown, None, Graphic, Canvas, CanvasGroup, RectMask, SpaceView };
 
-DrawRole FindRole(const Component& component) {
+DrawRole FindRoleOfClass(const Component& component) {
   if (typeid(component) == typeid(Canvas)) return DrawRole::Canvas;
   if (typeid(component) == typeid(CanvasGroup)) return DrawRole::CanvasGroup;
   if (typeid(component) == typeid(RectMask)) return DrawRole::RectMask;
   if (typeid(component) == typeid(SpaceView)) return DrawRole::SpaceView;
   return dynamic_cast<const Graphic*>(&component) != nullptr ? DrawRole::Graphic : DrawRole::None;
+}
+
+DrawRole FindRole(const Component& component) {
+  static std::unordered_map<const std::type_info*, DrawRole> known;
+  DrawRole& role = known[&typeid(component)];
+  if (role == DrawRole::Unknown) role = FindRoleOfClass(component);
+  return role;
 }
 
 }  // namespace

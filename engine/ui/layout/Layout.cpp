@@ -1,5 +1,8 @@
 #include "engine/ui/layout/Layout.h"
 
+#include <typeinfo>
+#include <unordered_map>
+
 #include "engine/base/Console.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/SceneTree.h"
@@ -43,10 +46,10 @@ class Layout::Roles {
  public:
   explicit Roles(Component& component) : _component(component), _roles(component._layoutRoles) {
     if (_roles.IsKnown) return;
-    _roles = {.IsKnown = true,
-              .IsSelfController = dynamic_cast<ILayoutSelfController*>(&component) != nullptr,
-              .Element = DistanceTo(dynamic_cast<ILayoutElement*>(&component)),
-              .Controller = DistanceTo(dynamic_cast<ILayoutController*>(&component))};
+    static std::unordered_map<const std::type_info*, Component::LayoutRoles> known;  // by class
+    Component::LayoutRoles& ofClass = known[&typeid(component)];
+    if (!ofClass.IsKnown) ofClass = Find();
+    _roles = ofClass;
   }
 
   ILayoutElement* Element() const { return At<ILayoutElement>(_roles.Element); }
@@ -66,6 +69,12 @@ class Layout::Roles {
   }
 
  private:
+  Component::LayoutRoles Find() const {
+    return {.IsKnown = true,
+            .IsSelfController = dynamic_cast<ILayoutSelfController*>(&_component) != nullptr,
+            .Element = DistanceTo(dynamic_cast<ILayoutElement*>(&_component)),
+            .Controller = DistanceTo(dynamic_cast<ILayoutController*>(&_component))};
+  }
   std::int32_t DistanceTo(const void* role) const {
     return role == nullptr
                ? 0
