@@ -67,6 +67,8 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file) {
     ThrowUnreadable(file);
   }
   std::string content;
+  struct stat status{};
+  if (::fstat(::fileno(opened.get()), &status) == 0) content.reserve(static_cast<std::size_t>(status.st_size));
   char part[65536];
   while (std::size_t size = std::fread(part, 1, sizeof(part), opened.get())) content.append(part, size);
   if (std::ferror(opened.get())) ThrowUnreadable(file);

@@ -118,7 +118,7 @@ void AudioPlayer::LoadShipped() {
   }
   std::ranges::sort(files);
   for (const auto& file : files) {
-    if (const auto data = ReadFile(file)) Load(*data);
+    if (auto data = ReadFile(file)) Load(std::move(*data));
   }
 }
 
