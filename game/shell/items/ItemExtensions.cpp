@@ -106,7 +106,8 @@ std::string ItemNameTag(const IItemConfig& config) {
 
 void ItemNameExtension::Setup(IItemConfig& config) {
   auto* localization = FindService<ILocalization>();
-  const std::string tag = FindStaticItem(config) ? ItemNameTag(config) : "";
+  const auto item = FindStaticItem(config);
+  const std::string tag = item && item->Type != ItemType::Card ? ItemNameTag(config) : "";
   std::string name = localization == nullptr || tag.empty() ? "" : localization->Translate(tag);
   name.resize(std::min(name.find('\n'), name.size()));
   if (name.ends_with(':')) name.pop_back();

@@ -97,7 +97,8 @@ class ItemIsLevelUpExtension : public ItemExtension {
 
 std::string ItemNameTag(const IItemConfig& config);  // empty if it has no name
 
-// Writes the name of an item, without the lines that explain it. Amounts of energy, gems and the like need none.
+// Writes the name of an item, without the lines that explain it. Amounts of energy, gems and the like need none, nor do
+// cards, whose picture has the name on it.
 class ItemNameExtension : public ItemExtension {
  public:
   void Setup(IItemConfig& config) override;
