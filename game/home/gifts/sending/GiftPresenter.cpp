@@ -33,6 +33,8 @@ class PlayerToHelp : public Component {
     _name->SetText(player ? player->Name() : "");
     _guild->SetText(guild ? guild->Name.Value() : "");
     _guildBanner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
+    ChangeActive(&_guild->Host(), guildId != 0);
+    ChangeActive(&_guildBanner->Host(), guildId != 0);
   }
 
  private:
