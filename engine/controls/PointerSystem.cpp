@@ -6,6 +6,7 @@
 #include "engine/base/Console.h"
 #include "engine/controls/IClickFilter.h"
 #include "engine/controls/Input.h"
+#include "engine/controls/TextInput.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneTree.h"
@@ -171,11 +172,30 @@ void Take(const WheelEvent& event) {
   PointerSystem::Send(*taker, &IScrollHandler::OnScroll, pointer);
 }
 
+// Starts editing the next text field that a tap would reach, in tree order.
+void SelectNextField(bool isBackwards) {
+  std::vector<TextInput*> fields;
+  for (const auto& root : SceneTree::Roots()) {
+    for (TextInput* field : root->GetComponentsInChildren<TextInput>()) {
+      const RectTransform& rect = field->Host().Rect();
+      const SceneObject* touched = TouchedAt(rect.ToWorld().Point(rect.LocalRect().Center()));
+      if (touched != nullptr && touched->IsBelow(field->Host()) && field->IsInteractable()) fields.push_back(field);
+    }
+  }
+  if (fields.empty()) return;
+  if (isBackwards) std::ranges::reverse(fields);
+  auto next = std::ranges::find_if(fields, &TextInput::IsEditing);
+  if (next == fields.end() || ++next == fields.end()) next = fields.begin();
+  (*next)->ActivateInputField();
+  (*next)->SelectAll();
+}
+
 void Take(const KeyEvent& key) {
   if (!key.IsDown) return;
   const Ref<SceneObject> selected = KeyTarget();
   if (selected && PointerSystem::Send(*selected, &IKeyHandler::OnKey, key)) return;
   if (key.IsRepeated) return;
+  if (key.Code == Key::Tab) SelectNextField(key.HasShift);
   if (key.Code == Key::Enter && selected) PointerSystem::Send(*selected, &ISubmitHandler::OnSubmit);
   if (key.Code == Key::Back || key.Code == Key::Escape) Application::BackPressed().Invoke();
 }

@@ -144,6 +144,29 @@ TEST_F(TextInputTest, TakesFocusWithItsTextSelectedWhenItAppears) {
   EXPECT_EQ(Field.Text(), "Ala");
 }
 
+TEST_F(TextInputTest, TabSelectsTheNextFieldThatCanBeTouched) {
+  const auto addField = [&](Rect rect) -> TextInput& {
+    SceneObject& object = Add("another", *Root, rect);
+    object.AddComponent<Image>();
+    return object.AddComponent<TextInput>();
+  };
+  TextInput& covered = addField({0, 200, 200, 50});
+  TextInput& last = addField({0, 300, 200, 50});
+  Add("cover", *Root, {0, 200, 200, 50}).AddComponent<Image>();
+  Field.SetText("old");
+  Press(Key::Tab);
+  Write("new");
+  EXPECT_EQ(Field.Text(), "new") << "the first field is selected with its text";
+  Press(Key::Tab);
+  EXPECT_FALSE(covered.IsEditing());
+  EXPECT_TRUE(last.IsEditing());
+  Press(Key::Tab);
+  EXPECT_TRUE(Field.IsEditing());
+  Press(Key::Tab, true);
+  EXPECT_TRUE(last.IsEditing());
+  EXPECT_FALSE(Field.IsEditing());
+}
+
 TEST_F(TextInputTest, EndsEditing) {
   int backs = 0;
   Application::BackPressed().Add(&Field, [&backs] { ++backs; });
