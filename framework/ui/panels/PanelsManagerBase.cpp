@@ -42,8 +42,11 @@ void PanelsManagerBase::Awake() {
     auto* panel = child->GetComponent<GamePanelBase>();
     if (panel == nullptr) continue;
     _instantiatedPanels.emplace_back(panel);
-    if (child->IsActive())
-      _panelsStack.push_back({panel->Type(), std::make_shared<PanelConfig>(), 0, {}, ++_lastId, true});
+    if (!child->IsActive()) continue;
+    const auto config = std::make_shared<PanelConfig>();
+    panel->GenerateSettings(*config);
+    _panelsStack.push_back(
+        {panel->Type(), config, 0, {}, ++_lastId, /*IsSetUp=*/true, panel->Settings().IsFullScreen()});
   }
   PrintStack();
 }

@@ -267,6 +267,22 @@ TEST_F(PanelsManagerTest, EachShowingIsSetUpOnce) {
   EXPECT_EQ(Panels["Shop"]->Received, "Shop0 Shop0 ");
 }
 
+TEST_F(PanelsManagerTest, TheInitialScreenStaysUntilTheNextHasAppeared) {
+  SceneObject& root = SceneObject::Create("others", Root, false);
+  auto& manager = root.AddComponent<TestPanelsManager>();
+  manager.Keeps = [](const PanelType&) { return false; };
+  const Ref loading = &SceneObject::Create("Loading", &root).AddComponent<TestPanel>();
+  auto& home = SceneObject::Create("Home", &root, false).AddComponent<TestPanel>();
+  home.ShowSeconds = 0.2f;
+  root.SetActive(true);
+  manager.ShowPanel("Home");
+  Wait(0.1);
+  EXPECT_TRUE(loading && loading->IsVisible());
+  Wait(0.3);
+  EXPECT_FALSE(loading && loading->IsVisible());
+  EXPECT_TRUE(home.IsVisible());
+}
+
 TEST_F(PanelsManagerTest, AClosingPopupStaysInFront) {
   const auto isInFront = [&](const char* upper, const char* lower) {
     return Panels[upper]->Host().SiblingIndex() > Panels[lower]->Host().SiblingIndex();
