@@ -236,6 +236,27 @@ TEST_F(TutorialManagerTest, ALiftedCanvasGetsItsOwnValuesBack) {
 }
 
 // Each script has the explanation at another place.
+TEST_F(TutorialManagerTest, AnObjectStaysLiftedWhileAnyLiftLasts) {
+  LogIn();
+  SceneObject& object = SceneObject::Create("object", &Panels().FindCurrentPanel(PanelType::Main)->Host());
+  const auto order = [&] {
+    const auto* canvas = object.GetComponent<Canvas>();
+    return canvas != nullptr && canvas->OverridesSorting() ? canvas->SortingOrder() : 0;
+  };
+  CanvasLift tip, target;
+  tip.Lift(object, {.SortingOrder = 105});
+  target.Lift(object, {});
+  EXPECT_EQ(order(), 110);
+  tip.Drop();
+  EXPECT_EQ(order(), 110);
+  tip.Lift(object, {.SortingOrder = 105});
+  EXPECT_EQ(order(), 105);
+  tip.Drop();
+  EXPECT_EQ(order(), 110);
+  target.Drop();
+  EXPECT_EQ(object.GetComponent<Canvas>(), nullptr);
+}
+
 TEST_F(TutorialManagerTest, TheScoreStandsOutWhileTheCoachExplainsAttacks) {
   LogIn();
   SceneObject& board = Templates::Create("TrainingBoard", &Panels().FindCurrentPanel(PanelType::Main)->Host());

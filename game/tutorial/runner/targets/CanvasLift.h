@@ -5,11 +5,12 @@
 #include "engine/base/Ref.h"
 
 namespace Engine {
-class Canvas;
 class SceneObject;
 }  // namespace Engine
 
 namespace Zemlo {
+
+class LiftedCanvas;
 
 // How an object is drawn while it is lifted. The defaults draw it above the tutorial's input blocker.
 struct TutorialCanvasData {
@@ -19,6 +20,7 @@ struct TutorialCanvasData {
 };
 
 // Draws an object above others, where it also takes the input. The object gets a canvas, unless it has one.
+// Several may lift the same object.
 class CanvasLift {
  public:
   void Lift(SceneObject& object, const TutorialCanvasData& data);
@@ -27,9 +29,7 @@ class CanvasLift {
 
  private:
   bool _isLifted = false;
-  Ref<Canvas> _canvas;
-  bool _isCanvasCreated = false;
-  TutorialCanvasData _saved;  // of the object's own canvas
+  Ref<LiftedCanvas> _lifted;
 };
 
 }  // namespace Zemlo
