@@ -36,6 +36,8 @@ const std::vector<Words> Surprises = {{"levelup"},
                                       {"gift", "card"},
                                       {"gift", "joker"},
                                       {"gift", "loss"},
+                                      {"gift", "shield"},
+                                      {"gift", "protection"},
                                       {"letter", "season"},
                                       {"letter", "news"},
                                       {"forceroll", "Attack", "3"},
@@ -61,7 +63,15 @@ const std::vector<Words> Surprises = {{"levelup"},
                                       {"activity", "50", "attack"},
                                       {"endquests", "5"},
                                       {"runstages", "5"},
-                                      {"latestversion", "1.1.0"}};
+                                      {"latestversion", "1.1.0"},
+                                      {"maintenance", "2", "5"},
+                                      {"addycoins", "50"},
+                                      {"homeroll", "Raid"},
+                                      {"raidcell", "bomb"},
+                                      {"sabotage", "blocked"},
+                                      {"destroyelement"},
+                                      {"cookinghours", "2"},
+                                      {"addrecipes", "5"}};
 
 // The errors that a trouble may lead to are tolerated until the next check.
 const Words FailedPurchase = {"tolerate", "cannot add pending transaction"};
@@ -69,6 +79,8 @@ const Words UnreadableJson = {"tolerate", "[JSON"};
 const Words UnreadableMessage = {"tolerate", "cannot parse data"};
 const Words UnreadableReply = {"tolerate", "Failed to deserialize response"};
 const Words UnknownProduct = {"tolerate", "cannot find product"};
+const Words FullDisk = {"tolerate", "No space left on device"};
+const Words UnwrittenFile = {"tolerate", "cannot write"};
 const Words MissingRun = {"tolerate", "the run cannot be played"};
 
 const Words LostMessage = {"fault", "drop", "1"};
@@ -79,6 +91,7 @@ const std::vector<std::vector<Words>> ShortTroubles = {
     {FailedPurchase, {"fault", "cut"}},
     {FailedPurchase, LostMessage},
     {{"fault", "repeat", "1"}},
+    {FailedPurchase, {"push", R"({"forceinit":1})"}},
     {FailedPurchase, UnknownProduct, UnreadableJson, UnreadableMessage, DamagedMessage},
     {FailedPurchase, {"pause"}, {"wait", "2"}, {"resume"}},
     {FailedPurchase, {"pause"}, {"skip", "2h"}, {"resume"}},
@@ -92,6 +105,7 @@ const std::vector<std::vector<Words>> Restarts = {{FailedPurchase, {"restart"}},
 // These last for some actions.
 const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRun, {"network", "off"}},
                                                       {FailedPurchase, {"fault", "refuse", "", "Not now"}},
+                                                      {MissingRun, FullDisk, UnwrittenFile, {"disk", "full"}},
                                                       {FailedPurchase, {"fault", "delay", "0.7"}},
                                                       {FailedPurchase, {"fault", "delay", "6"}},
                                                       {MissingRun, UnreadableReply, {"fault", "http", "/", "404"}},
@@ -101,7 +115,7 @@ const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRu
 const std::vector<std::string> StoredFiles = {"data/preferences.json", "data/halvik/*", "data/halvik/*/*",
                                               "data/assets/*", "data/user_avatars/*"};
 
-const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}};
+const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}, {"disk", "free"}};
 
 }  // namespace
 
