@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "framework/data/Bridge.h"
+#include "game/shell/settings/PlayerExtensions.h"
 
 namespace Zemlo {
 
@@ -19,16 +20,18 @@ class PlayerStatisticsData : public Bridge {
 
 // The statistics that the server adds to the records of all players: Player, PlayerInfo and GuildMember. Missing values
 // are 0, as are those of a null record.
-struct PlayerExtensions {
-  static std::shared_ptr<PlayerStatisticsData> GetStats(const Bridge* player) {
-    return player == nullptr ? nullptr : player->GetExtensionData<std::shared_ptr<PlayerStatisticsData>>("d30");
-  }
-  static std::int32_t GoalsCount(const Bridge* player) {  // the total of the line points
-    return player == nullptr ? 0 : player->GetExtensionData<std::int32_t>("slp");
-  }
-  static std::int64_t CollectiblePointsTotal(const Bridge* player) {
-    return player == nullptr ? 0 : player->GetExtensionData<std::int64_t>("cp_total");
-  }
-};
+namespace PlayerExtensions {
+
+inline std::shared_ptr<PlayerStatisticsData> GetStats(const Bridge* player) {
+  return player == nullptr ? nullptr : player->GetExtensionData<std::shared_ptr<PlayerStatisticsData>>("d30");
+}
+inline std::int32_t GoalsCount(const Bridge* player) {  // the total of the line points
+  return player == nullptr ? 0 : player->GetExtensionData<std::int32_t>(GOALS_COUNT_KEY);
+}
+inline std::int64_t CollectiblePointsTotal(const Bridge* player) {
+  return player == nullptr ? 0 : player->GetExtensionData<std::int64_t>("cp_total");
+}
+
+}  // namespace PlayerExtensions
 
 }  // namespace Zemlo
