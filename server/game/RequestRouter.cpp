@@ -244,7 +244,15 @@ void RequestRouter::AttachConnection(IConnection& connection, Int player, bool i
 void RequestRouter::AddChanges(Player& player, Json& answer) {
   Json now = Json::object();
   for (const auto& feature : Features())
-    for (const auto& member : feature.Members) now[member.Key].update(member.Build(_game, player), true);
+    for (const auto& member : feature.Members) {
+      const Json built = member.Build(_game, player);
+      if (built.is_object()) {
+        now[member.Key].update(built, true);
+      } else {
+        ReportError(fmt::format("The member \"{}\" of the feature \"{}\" must be an object, not {}", member.Key,
+                                feature.Name, built.type_name()));
+      }
+    }
   auto& sent = _players[player.Id].SentMembers;
   for (auto& [key, value] : now.items()) {
     Json& before = sent[key];

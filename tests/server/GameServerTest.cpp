@@ -52,6 +52,13 @@ const std::map<std::string, std::string> TestContent = {
      "|1|1\n1,3,{\"no\":1,\"season_no\":3,\"pts\":0,\"normal\":{\"en\":10},\"premium\":{\"en\":20}}"},
 };
 
+// A feature with a member that is built in the wrong form on request.
+std::atomic<bool> isMemberAnArray = false;
+Json BuildShapes(Game&, Player&) {
+  return isMemberAnArray ? Json::array({1, 2}) : Json::object();
+}
+const FeatureRegistration misshapen({.Name = "misshapen", .Members = {{"shapes", BuildShapes}}});
+
 // Battle lines last one minute, and the clock moves only when a test advances it.
 class GameServerTest : public testing::Test {
  protected:
@@ -67,6 +74,7 @@ class GameServerTest : public testing::Test {
     Options options{.WorldFile = WorldFile, .Content = Folder, .LineSeconds = 60};
     options.Developer = developer;
     options.Clock = [this] { return Now.load() * 1'000'000'000; };
+    options.OnError = [this](const std::string& message) { Errors.push_back(message); };
     Server.reset();
     Server = std::make_unique<GameServer>(options);
   }
@@ -108,6 +116,7 @@ class GameServerTest : public testing::Test {
   const TemporaryFolder Folder;
   const std::filesystem::path WorldFile = Folder / "world.json";
   std::atomic<Int> Now = Noon;
+  std::vector<std::string> Errors;  // written by the server, so read it in WithWorld
   std::unique_ptr<GameServer> Server;
 };
 
@@ -692,6 +701,19 @@ TEST_F(GameServerTest, InjectsFaults) {
   EXPECT_FALSE(client.Ask("unlogged/checkmaintenance").contains("maintenance_on"));
   faults.CutConnections();
   EXPECT_TRUE(client.IsClosedByServer());
+}
+
+TEST_F(GameServerTest, NamesAMemberThatIsNotAnObjectAndGoesOn) {
+  Client client(Port());
+  client.Login();
+  isMemberAnArray = true;
+  const Json answer = client.Ask("logged/player/void");
+  isMemberAnArray = false;
+  EXPECT_FALSE(answer.contains("ymsg")) << answer;
+  Server->WithWorld([&](World&) {
+    ASSERT_FALSE(Errors.empty());
+    EXPECT_EQ(Errors.front(), "The member \"shapes\" of the feature \"misshapen\" must be an object, not array");
+  });
 }
 
 TEST_F(GameServerTest, SurvivesMalformedRequests) {
