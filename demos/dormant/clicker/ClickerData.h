@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <memory>
+
 #include "parts/dormant/clicker/model/config/ClickerMiniGamesData.h"
 
 namespace Wavecrest {

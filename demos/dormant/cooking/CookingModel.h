@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/data/Root.h"
 #include "parts/dormant/cooking/model/data/CookingContracts.h"
 
 namespace Wavecrest {

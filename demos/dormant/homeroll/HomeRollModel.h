@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/data/Root.h"
 #include "parts/dormant/homeroll/model/IHomeRollGameplayModel.h"
 
 namespace Wavecrest {

@@ -1,6 +1,10 @@
 #include "game/battle/bonus_bar/CritBar.h"
 
+#include <cmath>
+
+#include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/model/DataProvider.h"
 #include "game/model/Live.h"
 #include "game/model/battle/BattleMove.h"
 

@@ -1,3 +1,4 @@
+#include "engine/scene/Event.h"
 #include "game/flow/EventData.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/utils/EventThrottler.h"

@@ -1,5 +1,6 @@
 #include "game/battle/panels/ShareInChat.h"
 
+#include "framework/core/FindService.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 

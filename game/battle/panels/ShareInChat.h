@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "engine/scene/Component.h"
 #include "game/flow/chat/IChatController.h"
 #include "game/model/battle/Battle.h"
 

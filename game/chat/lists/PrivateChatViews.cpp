@@ -4,6 +4,7 @@
 #include "game/chat/logic/private_chat/PrivateChatLogic.h"
 #include "game/chat/panels/screen/ChatTabSlots.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"
+#include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/RefreshedOn.h"

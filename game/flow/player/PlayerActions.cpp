@@ -15,6 +15,8 @@
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Live.h"
 #include "game/model/Root.h"
+#include "game/model/battle/Battle.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayerMessages.h"
 #include "game/net/PlayerRequests.h"
 #include "game/net/StartRequests.h"

@@ -1,7 +1,9 @@
 #include "game/flow/seasons/SeasonPictures.h"
 
+#include "game/config/StaticData.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
+#include "game/model/league/Season.h"
 
 namespace Zemlo {
 

@@ -3,6 +3,7 @@
 #include <strings.h>
 
 #include "framework/net/SendRequest.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 

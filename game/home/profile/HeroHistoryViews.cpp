@@ -3,6 +3,7 @@
 #include "game/home/profile/CareerTotals.h"
 #include "game/home/profile/HeroHistoryCollectable.h"
 #include "game/home/profile/SeasonHistorySlots.h"
+#include "game/shell/utils/TextSetterExtensions.h"
 
 namespace Zemlo {
 

@@ -8,6 +8,7 @@
 #include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/Live.h"
+#include "game/model/battle/Battle.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/guilds/GuildWidgets.h"

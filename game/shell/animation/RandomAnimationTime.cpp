@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/animation/Animator.h"
 #include "engine/math/Random.h"
 

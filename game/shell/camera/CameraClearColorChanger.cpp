@@ -1,6 +1,7 @@
 #include "game/shell/camera/CameraClearColorChanger.h"
 
 #include "engine/ui/Screen.h"
+#include "framework/core/device/DeviceInfo.h"
 
 namespace Zemlo {
 

@@ -3,6 +3,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/graphic/Graphic.h"
 #include "game/config/items/StaticSkins.h"
+#include "game/model/battle/Battle.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/heroes/HeroFigure.h"
 #include "game/shell/heroes/SkinsLogic.h"
 

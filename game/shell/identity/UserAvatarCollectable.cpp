@@ -2,6 +2,9 @@
 
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayersCache.h"
+#include "game/model/battle/Battle.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/PlayersInfo.h"
 
 namespace Zemlo {
 

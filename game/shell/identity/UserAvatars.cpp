@@ -11,6 +11,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/start/ServerActions.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/overlays/ErrorNotifier.h"

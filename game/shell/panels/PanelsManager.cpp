@@ -1,5 +1,7 @@
 #include "game/shell/panels/PanelsManager.h"
 
+#include <ranges>
+
 #include "engine/template/Templates.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/InputOverlay.h"

@@ -16,6 +16,7 @@
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/payments/GrantedRewards.h"
+#include "game/shell/payments/PurchaseRewards.h"
 
 namespace Zemlo {
 

@@ -3,6 +3,7 @@
 
 #include "engine/controls/PointerHandlers.h"
 #include "engine/frame/Time.h"
+#include "engine/scene/Event.h"
 #include "game/shell/panels/PanelNames.h"
 #include "game/shell/panels/PanelsManager.h"
 

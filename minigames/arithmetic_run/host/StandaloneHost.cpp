@@ -2,6 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/Services.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/PrefabsPools.h"
 

@@ -8,6 +8,7 @@
 #include "server/base/Text.h"
 #include "server/features/accounts/Accounts.h"
 #include "server/game/Form.h"
+#include "server/game/Rules.h"
 
 // Cross-game accounts: registration, sign-in and linking a player. Emails are not sent; read them at /mail/<address>.
 

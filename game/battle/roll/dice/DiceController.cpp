@@ -6,6 +6,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/battle/BattleDataHandler.h"
 #include "game/model/battle/BattleActionsBase.h"
+#include "game/model/battle/IBattleLogic.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 
 namespace Zemlo {

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "game/battle/scene/camera/CameraMovementSettings.h"
 #include "game/battle/scene/location/BattleHeroesOrder.h"
 #include "game/battle/scene/location/Location.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/math/Saturated.h"
+#include "game/cards/core/CollectiblesDataProvider.h"
 #include "game/cards/core/model/CardTrades.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/flow/GameServices.h"

@@ -1,5 +1,6 @@
 #include "game/cards/trading/chat/CollectiblesChatModule.h"
 
+#include "engine/scene/SceneObject.h"
 #include "framework/net/SendRequest.h"
 #include "game/cards/core/logic/CardRequests.h"
 #include "game/flow/GameServices.h"

@@ -1,5 +1,6 @@
 #include "game/chat/panels/messages/ChatSlotConfig.h"
 
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 #include "game/model/chat/Chat.h"
 

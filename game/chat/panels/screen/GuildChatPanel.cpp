@@ -1,5 +1,7 @@
 #include "game/chat/panels/screen/GuildChatPanel.h"
 
+#include <ranges>
+
 #include "engine/base/Type.h"
 #include "engine/draw/Window.h"
 #include "engine/ui/Screen.h"

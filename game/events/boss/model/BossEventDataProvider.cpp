@@ -3,6 +3,7 @@
 #include "game/config/StaticData.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/battle/Battle.h"
 #include "game/model/league/Season.h"
 
 namespace Zemlo {

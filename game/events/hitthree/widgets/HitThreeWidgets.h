@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/math/Color.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/events/hitthree/model/HitThreeEvents.h"
 #include "game/events/hitthree/model/StaticHitThreeEvents.h"

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/scene/Component.h"
 #include "game/events/quests/logic/QuestEvents.h"
 #include "game/events/quests/model/PlayerQuests.h"
 #include "game/flow/RefreshedOn.h"

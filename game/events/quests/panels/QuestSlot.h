@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/scene/Component.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/events/quests/model/PlayerQuests.h"
 #include "game/flow/Actions.h"

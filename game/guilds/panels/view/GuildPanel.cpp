@@ -2,6 +2,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/guilds/panels/view/GuildPreviewPanel.h"
+#include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
 #include "game/shell/contracts/configs/GuildCreatePanelConfig.h"

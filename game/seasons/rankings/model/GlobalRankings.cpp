@@ -5,6 +5,7 @@
 
 #include "framework/data/RootMembers.h"
 #include "game/model/DataProvider.h"
+#include "game/model/Live.h"
 #include "game/model/Root.h"
 
 namespace Zemlo {

@@ -11,6 +11,7 @@
 #include "game/seasons/tournaments/model/TournamentTags.h"
 #include "game/seasons/tournaments/model/Tournaments.h"
 #include "game/shell/items/RebuildRewards.h"
+#include "game/shell/panels/GamePanel.h"
 #include "game/shell/panels/PanelsManager.h"
 
 // What can be won in a tournament.

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"

@@ -1,3 +1,4 @@
+#include "engine/scene/Event.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"

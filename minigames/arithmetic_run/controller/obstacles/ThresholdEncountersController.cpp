@@ -1,6 +1,7 @@
 #include "minigames/arithmetic_run/controller/obstacles/ThresholdEncountersController.h"
 
 #include "engine/base/Type.h"
+#include "engine/space/SpaceTransform.h"
 #include "minigames/arithmetic_run/controller/PlayerPositionController.h"
 #include "minigames/arithmetic_run/controller/PlayerScoreController.h"
 #include "minigames/arithmetic_run/controller/analytics/AnalyticsController.h"

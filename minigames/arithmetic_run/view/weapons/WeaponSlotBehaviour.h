@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Event.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "minigames/arithmetic_run/controller/weapons/WeaponProjectileData.h"
 #include "minigames/arithmetic_run/model/GameplayContracts.h"
