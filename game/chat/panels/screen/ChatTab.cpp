@@ -63,6 +63,9 @@ void ChatTab::Setup(IChatTabController* controller, std::shared_ptr<const ChatCo
 
 void ChatTab::Open() {
   if (_controller) _controller->Init();
+  if (!std::exchange(_isSeen, true)) {
+    _readBefore = _controller ? _controller->GetLastReadMessageTimestamp() : std::nullopt;
+  }
   ShowLastMessage();
   StartSequence(ScrollToNewMessages());
   _pullScroll->Setup([this] { return PullChatMessages(); });
@@ -77,8 +80,14 @@ void ChatTab::LoadMissedMessages() {
   if (_controller) _controller->Init();
 }
 
+void ChatTab::Leave() {
+  MarkLastMessageRead();
+  _isSeen = false;
+}
+
+// Does nothing while the player does not see the channel.
 void ChatTab::MarkLastMessageRead() {
-  if (_controller && Services::Initialized()) _controller->MarkLastMessageRead();
+  if (_isSeen && _controller && Services::Initialized()) _controller->MarkLastMessageRead();
 }
 
 // Scrolling.
@@ -149,6 +158,7 @@ void ChatTab::RefreshChat(bool initialSetup) {
   if ((initialSetup || before <= MIN_MESSAGES_COUNT) && !_pullScroll->IsUpdating())
     _pullScroll->UpdateFinished(_serverMessagesCount > MIN_MESSAGES_COUNT);
   UpdateSayHelloContent();
+  MarkLastMessageRead();
 }
 
 void ChatTab::ShowSlots(bool initialSetup) {
@@ -187,12 +197,10 @@ void ChatTab::ShowSlots(bool initialSetup) {
   ShowNewMessagesMarker(entries);
 }
 
-// Above the first message that the player has not read.
+// Above the first message that the player had not read when he opened the channel.
 void ChatTab::ShowNewMessagesMarker(const std::vector<std::shared_ptr<ChatEntry>>& entries) {
-  const auto read = _controller ? _controller->GetLastReadMessageTimestamp() : std::nullopt;
-  const bool hasNew = read && _controller->GetUnreadMessagesCount() > 0;
   const auto first = std::ranges::find_if(entries, [&](const auto& entry) {
-    return hasNew && entry->TimestampNano > *read && entry->SenderId.Value() != MyPlayerId();
+    return _readBefore && entry->TimestampNano > *_readBefore && entry->SenderId.Value() != MyPlayerId();
   });
   _newMessagesMarker->SetActive(first != entries.end());
   if (first != entries.end()) _newMessagesMarker->SetSiblingIndex(static_cast<int>(first - entries.begin()));

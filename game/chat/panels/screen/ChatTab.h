@@ -28,15 +28,16 @@ class ChatTab : public Component {
   void CloseAllMenus();
   // Runs whenever the player gets to see the channel.
   void Open();
+  // Runs whenever the player no longer sees it.
+  void Leave();
   void LoadMissedMessages();
-  void MarkLastMessageRead();
 
   bool IsMyGuild() const { return _isMyGuild; }
   const std::shared_ptr<const ChatConfig>& Config() const { return _chatConfig; }
 
  protected:
   void OnEnable() override { Open(); }
-  void OnDisable() override { MarkLastMessageRead(); }
+  void OnDisable() override { Leave(); }
   void OnRectChanged() override;
 
  private:
@@ -58,6 +59,7 @@ class ChatTab : public Component {
   void Restore(const Held& held);
   void ShowSlots(bool initialSetup);
   void ShowNewMessagesMarker(const std::vector<std::shared_ptr<ChatEntry>>& entries);
+  void MarkLastMessageRead();
   void UpdateSayHelloContent();
   void OnClickSayHello();
   bool PullChatMessages();
@@ -81,6 +83,8 @@ class ChatTab : public Component {
   bool _followsEnd = true;
   std::int32_t _messagesCount = 0;
   std::int32_t _serverMessagesCount = 0;
+  bool _isSeen = false;                      // by the player, who reads each message as it arrives
+  std::optional<std::uint64_t> _readBefore;  // the last message that had been read when the player opened the channel
 };
 
 }  // namespace Zemlo

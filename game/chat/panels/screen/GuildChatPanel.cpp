@@ -127,7 +127,7 @@ void GuildChatPanel::ChangeVisibility(bool visible) {
   if (visible) {
     _currentTab->Open();
   } else {
-    _currentTab->MarkLastMessageRead();
+    _currentTab->Leave();
   }
 }
 

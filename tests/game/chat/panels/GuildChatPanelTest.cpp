@@ -81,6 +81,28 @@ TEST_F(GuildChatPanelTest, EachChannelHasItsOwnTab) {
   EXPECT_EQ(Count("GuildChat/ChatSlot"), 1u) << "a channel without a tab opens the own guild's";
 }
 
+TEST_F(GuildChatPanelTest, WhatThePlayerSeesIsReadAtOnce) {
+  const auto unread = [] { return Chats().GetAnyUnreadMessagesCount(/*all=*/true); };
+  const auto deliver = [this] {
+    Deliver(7);
+    Settle();
+  };
+  deliver();
+  PressBack();
+  Settle();
+  deliver();
+  EXPECT_EQ(unread(), 1);
+  Open(PanelType::GuildChat);
+  Settle();
+  EXPECT_EQ(unread(), 0);
+  EXPECT_TRUE(IsShown("GuildChat/marker")) << "above the message that is new to him";
+  deliver();
+  EXPECT_EQ(unread(), 0);
+  OpenChannel(11);
+  deliver();
+  EXPECT_EQ(unread(), 1) << "in the channel that he has left";
+}
+
 TEST_F(GuildChatPanelTest, AGroupOfEventsUnfoldsWhenItIsTooLongForNames) {
   const auto join = [this](std::int64_t player) {
     Deliver(player, R"("t":"Special","t2":"PlayerJoined")");
