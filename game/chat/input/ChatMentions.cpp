@@ -29,7 +29,6 @@ void ChatMentions::OnValueChanged(const std::string& value) {
   _currentValue = value;
   if (value.empty()) _membersToMention.clear();
   if (typed != '@' || previous == '@') return;
-  _inputField->DeactivateInputField();
   auto config = std::make_shared<ChatSearchGuildMemberPanelConfig>();
   config->InputField = _inputField;
   config->OnMemberSelected = WhileAlive(this, [this](std::int64_t id) { OnMemberToMentionSelected(id); });

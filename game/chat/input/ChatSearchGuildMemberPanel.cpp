@@ -58,10 +58,30 @@ void SearchGuildMemberSlots::Setup(const std::string& letter, const Members& mem
 void ChatSearchGuildMemberPanel::Awake() {
   ConfiguredPanel::Awake();
   _searchInputField->ValueChanged.Add(this, &ChatSearchGuildMemberPanel::Refresh);
+  _searchInputField->Focused.Add(this, &ChatSearchGuildMemberPanel::TakeTypedName);
+  _searchInputField->Submitted.Add(this, &ChatSearchGuildMemberPanel::SelectFirst);
 }
 
 void ChatSearchGuildMemberPanel::OnSetup(const Config& /*config*/, int /*tabIndex*/) {
   Refresh();
+}
+
+// Moves what the player wrote after the at sign, while this panel was opening, to the search.
+void ChatSearchGuildMemberPanel::TakeTypedName() {
+  const Ref<TextInput> chat = CurrentConfig().InputField;
+  if (!chat) return;
+  chat->DeactivateInputField();
+  const std::string text = chat->Text();
+  const std::size_t end = text.rfind('@') + 1;
+  if (end == 0 || end == text.size()) return;
+  chat->SetText(text.substr(0, end));
+  _searchInputField->SetText(text.substr(end));
+  _searchInputField->MoveCaretToEnd();
+}
+
+void ChatSearchGuildMemberPanel::SelectFirst() {
+  const SearchGuildMemberSlots::Members found = FindMembers();
+  if (!_searchInputField->Text().empty() && !found.empty()) OnGuildMemberSelected(found.front());
 }
 
 // The other members, without bots, whose names begin with the search text.

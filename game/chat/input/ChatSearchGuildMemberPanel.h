@@ -72,6 +72,8 @@ class ChatSearchGuildMemberPanel : public ConfiguredPanel<ChatSearchGuildMemberP
 
   void OnSetup(const Config& config, int tabIndex) override;
   void Refresh();
+  void TakeTypedName();
+  void SelectFirst();
   SearchGuildMemberSlots::Members FindMembers() const;
   void OnGuildMemberSelected(const SearchGuildMemberSlot::Member& member);
 

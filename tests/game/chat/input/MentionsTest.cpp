@@ -86,5 +86,19 @@ TEST_F(MentionsTest, AnAtSignOpensTheSearch) {
   EXPECT_TRUE(mentions->TakeMembersToMention().empty()) << "the draft was discarded";
 }
 
+TEST_F(MentionsTest, TheKeyboardIsEnough) {
+  Field->SetText("Thanks @");
+  Field->SetText("Thanks @b");  // typed before the search has opened
+  WaitForPanel(PanelType::ChatSearchGuildMember);
+  auto* search = OnScreen::Get("ChatSearchGuildMember/search").GetComponent<TextInput>();
+  ASSERT_TRUE(FramesUntil([&] { return search->IsEditing(); }));
+  EXPECT_EQ(Field->Text(), "Thanks @");
+  search->Insert("o");
+  EXPECT_EQ(Listed(), "B: bob");
+  search->OnKey({.Code = Key::Enter});
+  EXPECT_EQ(Field->Text(), "Thanks @bob ");
+  EXPECT_EQ(Stack(), "Main");
+}
+
 }  // namespace
 }  // namespace Zemlo
