@@ -19,6 +19,22 @@ void Positioning::ScrollToCenterTarget(ScrollView* scrollView, const SceneObject
   }
 }
 
+void Positioning::ScrollIntoView(ScrollView* scrollView, const SceneObject* target) {
+  if (scrollView == nullptr || target == nullptr || scrollView->Content() == nullptr) return;
+  Layout::ForceRebuild(*scrollView->Content());
+  const RectTransform& viewport = scrollView->Viewport().Rect();
+  const Rect view = scrollView->ViewBounds();
+  const auto corners = target->Rect().WorldCorners();
+  const Rect shown = Rect::FromCorners(viewport.ToLocal(corners[0]), viewport.ToLocal(corners[2]));
+  const float hiddenBelow = view.Y - shown.Y;
+  const float hiddenAbove = shown.Top() - view.Top();
+  if (hiddenBelow > 0) {
+    scrollView->ShiftContent({0, hiddenBelow});
+  } else if (hiddenAbove > 0) {
+    scrollView->ShiftContent({0, -hiddenAbove});
+  }
+}
+
 int TransformExtensions::ChildCountActive(const SceneObject& transform) {
   return static_cast<int>(std::ranges::count_if(
       transform.Children(), [](const auto& child) { return child->IsActive() && !child->IsDestroyed(); }));

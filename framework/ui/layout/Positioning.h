@@ -14,6 +14,8 @@ enum class ScrollAxis { Horizontal, Vertical };
 struct Positioning {
   // Scrolls along one axis to center the target, as far as the content allows.
   static void ScrollToCenterTarget(ScrollView* scrollView, const SceneObject* target, ScrollAxis axis);
+  // Scrolls vertically by the minimum distance that makes the target visible.
+  static void ScrollIntoView(ScrollView* scrollView, const SceneObject* target);
 };
 
 struct TransformExtensions {

@@ -1,6 +1,8 @@
 #include "game/guilds/panels/view/GuildMemberSlot.h"
 
+#include "engine/controls/ScrollView.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/layout/Positioning.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
@@ -120,6 +122,7 @@ void GuildMemberSlot::OpenMenu() {
   if (!_menuOpened) return;
   Services::Core()->EventsHub->Rise(std::make_shared<GuildMemberMenuOpenedEvent>(_guildMemberId));
   _menuOpened->SetState(true);
+  Positioning::ScrollIntoView(Host().GetComponentInParent<ScrollView>(), &Host());
 }
 
 void GuildMemberSlot::OnEvent(GuildMemberMenuOpenedEvent& event) {
