@@ -16,6 +16,7 @@ namespace Zemlo {
 class Guilds;
 class HeroIdProperty;
 class LastOnlineTimeIndicator;
+class OnlinePlayers;
 class PlayersInfo;
 class UserAvatar;
 
@@ -24,12 +25,13 @@ class GuildBanner;
 }
 
 // A player in a list of friends, with the template FriendSlot.
-class FriendSlot : public ListeningTo<Component, PlayersInfo, Guilds> {
+class FriendSlot : public ListeningTo<Component, PlayersInfo, Guilds, OnlinePlayers> {
  public:
   void Setup(std::int64_t playerId);
 
   void OnEvent(PlayersInfo&) override { SetupPlayer(); }
   void OnEvent(Guilds&) override { SetupPlayer(); }
+  void OnEvent(OnlinePlayers&) override { SetupPlayer(); }
 
  protected:
   void OnEnable() override;
