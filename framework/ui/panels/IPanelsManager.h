@@ -13,6 +13,9 @@ class IPanelsManager : public ICustomService {
  public:
   // Returns the topmost panel, or null if it is inactive.
   virtual GamePanelBase* GetCurrentPanel() const = 0;
+  // Returns true if another panel opens in a moment: it is loading, or first in the queue with nothing in its way that
+  // lasts. Games wait for it.
+  virtual bool IsPanelDue() const = 0;
 
   // Returns true if the panel is shown or queued. A panel with a priority waits until the first panel has been shown
   // and no popup of equal or greater urgency is open. Lower values are more urgent.

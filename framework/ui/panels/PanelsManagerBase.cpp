@@ -519,8 +519,7 @@ void PanelsManagerBase::SortPanels() {
 
 // Sorting moves the stack to the front, which would hide a closing popup behind its screen.
 void PanelsManagerBase::SortPanelsUnlessHiding() {
-  const auto isLeaving = [](const Ref<GamePanelBase>& panel) { return IsThere(panel) && panel->IsHiding(); };
-  if (std::ranges::none_of(_instantiatedPanels, isLeaving)) SortPanels();
+  if (!IsAnyHiding()) SortPanels();
 }
 
 // --- Queries
@@ -534,6 +533,11 @@ GamePanelBase* PanelsManagerBase::FindCurrentPanel(const PanelType& type) const 
   const auto isIt = [&](const Ref<GamePanelBase>& panel) { return IsThere(panel) && panel->Type() == type; };
   const auto found = std::ranges::find_if(_instantiatedPanels, isIt);
   return found == _instantiatedPanels.end() ? nullptr : found->Get();
+}
+
+bool PanelsManagerBase::IsAnyHiding() const {
+  return std::ranges::any_of(_instantiatedPanels,
+                             [](const auto& panel) { return IsThere(panel) && panel->IsHiding(); });
 }
 
 std::vector<PanelType> PanelsManagerBase::BackStack() const {
@@ -585,6 +589,20 @@ const PanelsManagerBase::PanelStackData* PanelsManagerBase::TopmostWithPriority(
   return found == _panelsStack.rend() ? nullptr : &*found;
 }
 
+bool PanelsManagerBase::IsOutranked(std::optional<int> priority) const {
+  const PanelStackData* shown = TopmostWithPriority();
+  return priority && shown != nullptr && *shown->Priority <= *priority;
+}
+
+// The next panel of the queue opens by itself if only MayShowQueued holds it, and otherwise when another one has
+// closed.
+bool PanelsManagerBase::IsPanelDue() const {
+  if (_isLoadingPanel) return true;
+  const QueuedPanelConfig* next = _panelsQueue.Next();
+  return _isFirstPanelDisplayed && next != nullptr && (_isQueueHeld || IsAnyHiding()) &&
+         !IsQueuedBlocked(next->PanelType) && !IsOutranked(next->Priority.Weight);
+}
+
 bool PanelsManagerBase::ShouldEnqueuePanel(const PanelType& type, std::optional<int> priority) {
   if (!priority) return false;
   if (!_isFirstPanelDisplayed) return true;
@@ -592,8 +610,7 @@ bool PanelsManagerBase::ShouldEnqueuePanel(const PanelType& type, std::optional<
     _isQueueHeld = true;
     return true;
   }
-  const PanelStackData* shown = TopmostWithPriority();
-  return shown != nullptr && *shown->Priority <= *priority;
+  return IsOutranked(priority);
 }
 
 void PanelsManagerBase::EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority) {

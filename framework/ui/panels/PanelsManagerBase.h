@@ -36,6 +36,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   // --- IPanelsManager
   GamePanelBase* GetCurrentPanel() const override;
+  bool IsPanelDue() const override;
   bool ShowPanel(const PanelType& type, PanelConfigPtr config = nullptr, int tabIndex = 0,
                  std::optional<int> priority = {}) override;
   void ClosePanel(const PanelType& type, bool closePanelsAbove = true) override;
@@ -80,6 +81,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   virtual bool AndroidBackButtonCanBeUsed() const { return true; }
   // A panel with a priority waits in the queue while this returns false.
   virtual bool MayShowQueued(const PanelType& /*type*/) const { return true; }
+  // Returns true if that may take long, so that games must not wait for the panel.
+  virtual bool IsQueuedBlocked(const PanelType& /*type*/) const { return false; }
   virtual void AskToCloseTheGame(std::function<void()> onClose) = 0;
 
   const std::string& FirstPanel() const { return _firstPanel; }
@@ -147,10 +150,12 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost match
   PanelStackData* FindEntry(int id);
   int TopFullScreen() const;  // returns the entry's id, or 0
+  bool IsAnyHiding() const;
   // Lists each panel once, at its topmost position.
   std::vector<GamePanelBase*> PanelsFromTop() const;
 
   const PanelStackData* TopmostWithPriority() const;
+  bool IsOutranked(std::optional<int> priority) const;
   bool ShouldEnqueuePanel(const PanelType& type, std::optional<int> priority);
   void EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority);
   void EnqueuePanelForImmediateRetry(const PanelType& type, PanelConfigPtr config, int tabIndex,

@@ -17,7 +17,9 @@ bool PlayClock::IsCovered(const Component& game) {
 }
 
 bool PlayClock::IsRunning(const Component& game) {
-  return !Application::IsPaused() && !InputBlock::IsAny() && !InputOverlay::IsAnyShown() && !IsCovered(game);
+  const auto* panels = FindService<IPanelsManager>();
+  return !Application::IsPaused() && !InputBlock::IsAny() && !InputOverlay::IsAnyShown() && !IsCovered(game) &&
+         (panels == nullptr || !panels->IsPanelDue());
 }
 
 float PlayClock::DeltaTime(const Component& game) {

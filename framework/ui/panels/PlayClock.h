@@ -5,7 +5,8 @@
 namespace Halvik {
 
 // The time in which the player can act on a game. It stands still in the background, while input is blocked, and while
-// another panel is on top of the one that holds the game. Every timed game and automatic action follows it:
+// another panel is on top of the one that holds the game, or opens in a moment. Every timed game and automatic action
+// follows it:
 //
 //   void StageGame::Update() { _stage->Tick(PlayClock::DeltaTime(*this)); }
 //

@@ -160,10 +160,13 @@ bool PanelsManager::AndroidBackButtonCanBeUsed() const {
   return Game::Instance() != nullptr && !Game::Instance()->IsAnyTutorialActive() && !InputOverlay::IsAnyShown();
 }
 
-// A critical hit ends only when the player has seen the level that it has brought.
 bool PanelsManager::MayShowQueued(const Halvik::PanelType& type) const {
-  return type == PanelType::LevelUp ? !CurrencyAnimator::IsAnyFlying()
-                                    : AppearanceArbiter::MayAppear(Appearance::Popup);
+  return !IsQueuedBlocked(type) && !CurrencyAnimator::IsAnyFlying();
+}
+
+// A critical hit ends only when the player has seen the level that it has brought.
+bool PanelsManager::IsQueuedBlocked(const Halvik::PanelType& type) const {
+  return type != PanelType::LevelUp && AppearanceBlocker::IsAnyBlocking(Appearance::Popup);
 }
 
 // What still flies ends with the screen that it comes from.

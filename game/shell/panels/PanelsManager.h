@@ -94,6 +94,7 @@ class PanelsManager : public PanelsManagerBase,
   void OnCleaningScreensFinished(bool anyScreenDestroyed) override;
   bool AndroidBackButtonCanBeUsed() const override;
   bool MayShowQueued(const Halvik::PanelType& type) const override;
+  bool IsQueuedBlocked(const Halvik::PanelType& type) const override;
   void AskToCloseTheGame(std::function<void()> onClose) override;
 
   void Awake() override;

@@ -27,7 +27,9 @@ using namespace Zemlo::ArithmeticRun;
 
 struct PanelOnTop : Parts::RecordingPanels {
   GamePanelBase* GetCurrentPanel() const override { return Top.Get(); }
+  bool IsPanelDue() const override { return IsDue; }
   Ref<GamePanelBase> Top;
+  bool IsDue = false;
 };
 
 struct InstantCalls : ICallDelayer {
@@ -137,7 +139,8 @@ TEST_F(PlayTimeTest, GamesWaitForThePlayer) {
       {"the background", [](auto*, bool isOn) { Application::SetPaused(isOn); }},
       {"blocked input", [&](auto*, bool isOn) { isOn ? static_cast<void>(block.emplace()) : block.reset(); }},
       {"an overlay", [&](auto*, bool isOn) { overlay.SetActive(isOn); }},
-      {"another panel", [&](auto* game, bool isOn) { Panels->Top = isOn ? nullptr : game; }}};
+      {"another panel", [&](auto* game, bool isOn) { Panels->Top = isOn ? nullptr : game; }},
+      {"the moment before one opens", [&](auto*, bool isOn) { Panels->IsDue = isOn; }}};
   for (const auto& [panel, config, place] : games) {
     Open(panel, config);
     GamePanelBase* game = Panels->Top.Get();

@@ -46,6 +46,7 @@ struct RecordingClient : INetworkClient {
 // Shows no panels, but remembers which ones it was asked for.
 struct RecordingPanels : IPanelsManager {
   GamePanelBase* GetCurrentPanel() const override { return nullptr; }
+  bool IsPanelDue() const override { return false; }
   bool ShowPanel(const PanelType& type, PanelConfigPtr config, int, std::optional<int>) override {
     if (Accepts) Shown[type.Name()] = std::move(config);
     return Accepts;

@@ -21,6 +21,7 @@ TYPE(HomePanel, GamePanel<>) {}
 class OnePanel : public Component, public IPanelsManager {
  public:
   GamePanelBase* GetCurrentPanel() const override { return Current.Get(); }
+  bool IsPanelDue() const override { return false; }
   bool ShowPanel(const PanelType&, PanelConfigPtr, int, std::optional<int>) override { return false; }
   void ClosePanel(const PanelType&, bool) override {}
   IWeakObservable<GamePanelBase>& PanelOpenedEvent() override { return Changed; }

@@ -41,6 +41,8 @@ class TestPanelsManager : public PanelsManagerBase {
   std::string Asked;
   bool HoldsLoads = false;
   std::vector<std::function<void()>> HeldLoads;
+  bool HoldsQueue = false;
+  bool IsBlocked = false;
   using PanelsManagerBase::SetFirstPanelDisplayed;
 
  private:
@@ -50,6 +52,8 @@ class TestPanelsManager : public PanelsManagerBase {
   void AdditionalConfiguration(const PanelSettings&) override {}
   void AdditionalSorting(std::span<GamePanelBase* const>) override {}
   bool KeepScreen(const PanelType& type) const override { return !Keeps || Keeps(type); }
+  bool MayShowQueued(const PanelType&) const override { return !HoldsQueue && !IsBlocked; }
+  bool IsQueuedBlocked(const PanelType&) const override { return IsBlocked; }
   void AskToCloseTheGame(std::function<void()>) override { Asked += "quit? "; }
 };
 TYPE(TestPanelsManager, PanelsManagerBase) {}
@@ -354,6 +358,34 @@ TEST_F(PanelsManagerTest, PopupsWaitForMoreUrgentOnes) {
   EXPECT_EQ(Stack(), "Main Tip");  // Gift was dequeued and queued again
   Do("-Tip .");
   EXPECT_EQ(Stack(), "Main Gift");
+}
+
+TEST_F(PanelsManagerTest, APanelIsDueUntilItOpensUnlessSomethingBlocksIt) {
+  Manager->HoldsLoads = true;
+  Do("Gift");
+  EXPECT_TRUE(Manager->IsPanelDue()) << "it is loading";
+  Manager->HoldsLoads = false;
+  Manager->HeldLoads[0]();
+  EXPECT_FALSE(Manager->IsPanelDue());
+
+  Do("-Gift .");
+  Manager->HoldsQueue = true;
+  Do("Tip:5 .");
+  EXPECT_TRUE(Manager->IsPanelDue());
+  Manager->IsBlocked = true;
+  EXPECT_FALSE(Manager->IsPanelDue());
+  Manager->IsBlocked = Manager->HoldsQueue = false;
+  Do(".");
+  EXPECT_EQ(Stack(), "Main Tip");
+
+  Panels["Tip"]->HideSeconds = 0.5f;
+  Do("News:7");
+  EXPECT_FALSE(Manager->IsPanelDue()) << "the more urgent one may stay";
+  Do("-Tip");
+  EXPECT_TRUE(Manager->IsPanelDue()) << "it follows the one that is closing";
+  Do(".");
+  EXPECT_EQ(Stack(), "Main News");
+  EXPECT_FALSE(Manager->IsPanelDue());
 }
 
 TEST_F(PanelsManagerTest, APopupThatClosesImmediatelyReleasesTheNextOne) {
