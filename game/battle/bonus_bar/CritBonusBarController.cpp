@@ -1,5 +1,6 @@
 #include "game/battle/bonus_bar/CritBonusBarController.h"
 
+#include "framework/core/InputBlock.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/net/BattleRequests.h"
 
@@ -32,7 +33,8 @@ std::shared_ptr<LoggedMessage> CritBonusBarController::MakeMessage(std::uint64_t
 void CritBonusBarController::ShowResult(std::uint64_t nanoSeconds) {
   const std::shared_ptr<LoggedMessage> message = MakeMessage(nanoSeconds, CurrentRatio());
   if (_callbacks.DelayAction) _callbacks.DelayAction(message->Id);
-  AttachCallback(SendRequest(message), WhileAlive(this, [this](const RequestOutcome& outcome) { OnAnswer(outcome); }));
+  AttachCallback(BlockInputUntil(SendRequest(message)),
+                 WhileAlive(this, [this](const RequestOutcome& outcome) { OnAnswer(outcome); }));
 }
 
 void CritBonusBarController::OnAnswer(const RequestOutcome& outcome) {
