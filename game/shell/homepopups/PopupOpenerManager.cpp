@@ -3,7 +3,9 @@
 #include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/SceneTree.h"
+#include "framework/core/InputBlock.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/panels/InputOverlay.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/model/league/Season.h"
@@ -89,13 +91,17 @@ void PopupOpenerManager::StartOpening(int index) {
 }
 
 Sequence PopupOpenerManager::OpenWhenPossible(int index) {
-  co_await WaitForFrames(2);
-  // A popup would open over the screen that is replacing the home screen.
+  // A popup would open over the screen that is replacing the home screen, or below what the answer to a blocking
+  // request opens.
   const auto* home = Host().GetComponentInParent<GamePanelBase>();
-  co_await Until([home] {
-    return (home == nullptr || home->TakesInput()) && !PanelsManager::IsPanelShowed(PanelType::LevelUp) &&
-           AppearanceArbiter::MayAppear(Appearance::Popup);
-  });
+  const auto isPossible = [home] {
+    return (home == nullptr || home->TakesInput()) && !InputBlock::IsAny() && !InputOverlay::IsAnyShown() &&
+           !PanelsManager::IsPanelShowed(PanelType::LevelUp) && AppearanceArbiter::MayAppear(Appearance::Popup);
+  };
+  do {
+    co_await Until(isPossible);
+    co_await WaitForFrames(2);  // an answer may lead to another request, as a chest in a gift does
+  } while (!isPossible());
   if (!_active) Open(index);
 }
 
