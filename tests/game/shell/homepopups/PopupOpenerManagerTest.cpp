@@ -1,4 +1,5 @@
 #include "engine/scene/SceneObject.h"
+#include "framework/core/InputBlock.h"
 #include "game/shell/homepopups/PopupOpenerManager.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -101,6 +102,20 @@ TEST_F(PopupOpenerManagerTest, WaitsWhileTheHomeScreenIsHidden) {
   EXPECT_EQ(Opened(), "");
   EXPECT_EQ(Rewards->Asked, 0);
   EXPECT_EQ(Start(), "RewardsPopup");
+}
+
+TEST_F(PopupOpenerManagerTest, WaitsForTheAnswersToSuccessiveBlockingRequests) {
+  LogIn();
+  Rewards->Reasons = 1;
+  auto block = std::make_unique<InputBlock>();
+  EXPECT_EQ(Start(), "");
+  block.reset();
+  Frame();
+  block = std::make_unique<InputBlock>();
+  EXPECT_EQ(Opened(), "");
+  EXPECT_EQ(Rewards->Asked, 0);
+  block.reset();
+  EXPECT_EQ(Opened(), "RewardsPopup");
 }
 
 }  // namespace
