@@ -1,5 +1,6 @@
 #include "engine/controls/Pointer.h"
 #include "engine/template/Templates.h"
+#include "framework/core/InputBlock.h"
 #include "game/battle/bonus_bar/CritBonusBarController.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/battle/BattleActions.h"
@@ -41,6 +42,7 @@ class CritBarTest : public ShellTest {
     Pointer pointer;
     View->OnPointerDown(pointer);
     View->OnPointerDown(pointer);
+    EXPECT_TRUE(InputBlock::IsAny()) << "until the answer";
     Settle();
     Pass(2);
   }
