@@ -19,6 +19,7 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/DrawOrder.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Image.h"
@@ -174,6 +175,7 @@ class DriverCommandRunner : public Component {
   Sequence ListTouchable();
   Sequence ListObjects();
   Sequence Survey();
+  Sequence ListDimmed();
   Sequence ExpectTouchable();
   Sequence RunConsoleCommand();
 
@@ -217,6 +219,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"touchable", ""}, &Self::ListTouchable},
       {{"objects", ""}, &Self::ListObjects},
       {{"survey", ""}, &Self::Survey},
+      {{"dimmed", ""}, &Self::ListDimmed},
       {{"command", "NAME [ARGUMENTS...]"}, &Self::RunConsoleCommand},
   };
   for (const Command& command : Commands) {
@@ -550,6 +553,20 @@ Sequence DriverCommandRunner::Survey() {
     _result->Text += Format("\n{0}\t{1}\t{2}{3}", part.Place, part.Path, part.Kind, part.Contents);
   }
   for (const std::string& problem : ScreenCheck::FindWrongTexts()) _result->ScreenProblems += problem + "\n";
+  co_return;
+}
+
+// The pictures and texts in groups that are dimmed but visible.
+Sequence DriverCommandRunner::ListDimmed() {
+  constexpr float Dimmed = 0.7f;
+  for (const DrawOrder::ShownGraphic& shown : DrawOrder::Shared().Shown(Screen::Size())) {
+    float alpha = 1;
+    for (const SceneObject* object = &shown.Graphic->Host(); object != nullptr; object = object->Parent()) {
+      if (const auto* group = object->GetComponent<CanvasGroup>()) alpha *= group->Alpha();
+    }
+    const std::string content = alpha < Dimmed ? ContentOf(*shown.Graphic) : "";
+    if (!content.empty()) _result->Text += content + "\n";
+  }
   co_return;
 }
 

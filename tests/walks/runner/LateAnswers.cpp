@@ -11,10 +11,11 @@ namespace {
 // An answer's callbacks and events have run by then.
 constexpr LateAnswers::Time EffectTime = std::chrono::milliseconds(100);
 
-// Requests that only read or report something may be made twice.
+// Requests that only read or report something may be made twice. The console belongs to development builds.
 bool IsHarmless(const std::string& task) {
   static const std::regex harmless(
-      "/(get|check|nop|search|void|bi|set|leftlist|savetutorial|markread|playersinfo|guildsinfo|joinpopupstatus)");
+      "/(get|check|console|nop|search|void|bi|set|leftlist|savetutorial|markread|playersinfo|guildsinfo|"
+      "joinpopupstatus)");
   return std::regex_search(task, harmless);
 }
 
@@ -60,6 +61,11 @@ void LateAnswers::ReadLog(const std::string& text, Time now) {
     _waiting.clear();
     _sent.clear();
   }
+}
+
+void LateAnswers::OnPlayerMayLeave() {
+  for (Request& request : _waiting) request.MayLeave = true;
+  for (Request& request : _sent | std::views::values) request.MayLeave = true;
 }
 
 void LateAnswers::OnStackChanged(const std::string& topPanel, Time now) {
@@ -112,6 +118,10 @@ void LateAnswers::OnAnswered(const std::string& id, Time now) {
 void LateAnswers::OnPanelShown(const std::string& panel, Time now) {
   ++_panelsShown;
   if (std::exchange(_isHomePopupNext, false)) return;
+  if (now < _answeredAt + EffectTime && _answered.MayLeave && panel != _answered.Panel) {
+    _problems += "the player may leave " + _answered.Panel + " before the answer to " + _answered.Task + " opens " +
+                 panel + "\n";
+  }
   const bool hasLeft = !_panelAtAnswer.empty() && _panelAtAnswer != _answered.Panel;  // empty: the game restarts
   if (now >= _answeredAt + EffectTime || !hasLeft || panel == _answered.Panel) return;
   _problems += "the answer to " + _answered.Task + ", asked from " + _answered.Panel + ", opens " + panel + " over " +

@@ -16,6 +16,7 @@ class LateAnswers {
   static constexpr Time Delay = std::chrono::seconds(2);
 
   void OnInput() { _answeredAt = {}; }  // what opens now may have been tapped
+  void OnPlayerMayLeave();              // the screen takes input before the answers
   void ReadLog(const std::string& text, Time now);
 
   int Requests() const { return _requests; }        // made so far
@@ -34,6 +35,7 @@ class LateAnswers {
     Time MadeAt{};
     bool IsRepeated = false;  // made while the same task was unanswered
     std::string Parameters;
+    bool MayLeave = false;  // the player could have gone to another screen meanwhile
   };
 
   void OnStackChanged(const std::string& topPanel, Time now);

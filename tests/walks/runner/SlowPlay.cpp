@@ -13,6 +13,7 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr WalkTime ImpatientAfter = 500ms;
+constexpr WalkTime SpinnerDelay = 1s;   // a blocked screen shows its spinner by then
 constexpr WalkTime LongestWait = 1min;  // for a chain of answers
 constexpr std::size_t MostShown = 5;
 constexpr std::size_t FewTexts = 1;  // may come with the news that the server sends by itself
@@ -25,6 +26,16 @@ const std::set<std::string, std::less<>> BusySigns = {"blocked", "busy",    "loa
 std::string WithoutDigits(std::string text) {
   std::erase_if(text, [](unsigned char character) { return std::isdigit(character) != 0; });
   return text;
+}
+
+// Reads the lines of `survey`: the panel, a path, the kind and the contents, with tabs between them.
+bool HasControl(const std::string& survey, const std::string& panel) {
+  std::istringstream lines(survey);
+  for (std::string line; std::getline(lines, line);) {
+    const bool isControl = line.find("\tcontrol\t") != line.npos || line.ends_with("\tcontrol");
+    if (isControl && line.starts_with(panel + '\t')) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -40,6 +51,7 @@ void WalkRunner::ExecuteOnSlowNetwork(const WalkLine& line) {
   const int requests = answers.Requests();
   const int panels = answers.PanelsShown();
   const std::string panel = answers.TopPanel();
+  const std::string look = name == "tap" ? Look() : "";
   answers.OnInput();
   Execute(line);
   std::string problems = std::exchange(_screenProblems, {});
@@ -48,8 +60,7 @@ void WalkRunner::ExecuteOnSlowNetwork(const WalkLine& line) {
     if (answers.PanelsShown() > panels) {
       problems += FindEarlyScreen();
     } else if (answers.Requests() > requests && answers.IsChangeWaiting() && answers.TopPanel() == panel) {
-      Wait(ImpatientAfter);
-      RunOnDevice({"retap", Substitute(line.Words[1])});
+      problems += TapImpatiently(Substitute(line.Words[1]), look);
     }
   }
   _screenProblems = problems + answers.TakeProblems();
@@ -60,6 +71,31 @@ void WalkRunner::AwaitAnswers() {
   for (const WalkTime end = _simulation.Now() + LongestWait; answers.IsWaiting() && _simulation.Now() < end;) {
     Wait(100ms);
   }
+}
+
+// Taps the same place again. Returns a problem if the player cannot see that the game is busy: the screen looks as
+// before the first tap until the answer changes it.
+std::string WalkRunner::TapImpatiently(const std::string& path, const std::string& lookBefore) {
+  LateAnswers& answers = _lateAnswers[_device->Name()];
+  Wait(ImpatientAfter);
+  RunOnDevice({"retap", path});
+  Wait(SpinnerDelay - ImpatientAfter);
+  if (!_device->IsRunning() || !answers.IsChangeWaiting() || _isAnswerLost) return "";
+  const std::string tasks = answers.Unanswered();
+  RunOnDevice({"survey"});
+  if (HasControl(_device->Status().CommandText, answers.TopPanel())) answers.OnPlayerMayLeave();
+  if (Look() != lookBefore) return "";
+  AwaitAnswers();
+  Wait(300ms);
+  return Look() == lookBefore ? "" : "nothing shows that the player waits for" + tasks + "\n";
+}
+
+// What can be seen and touched, without numbers.
+std::string WalkRunner::Look() {
+  RunOnDevice({"survey"});
+  const std::string survey = _device->Status().CommandText;
+  RunOnDevice({"dimmed"});
+  return WithoutDigits(survey + _device->Status().CommandText);
 }
 
 // Compares the top panel just before the answer with the same one after it. What comes with the answer must have been

@@ -51,6 +51,8 @@ class WalkRunner {
   void ExecuteInExtremeWorld(WalkLine line);
   void ExecuteOnSlowNetwork(const WalkLine& line);
   void AwaitAnswers();
+  std::string TapImpatiently(const std::string& path, const std::string& lookBefore);
+  std::string Look();
   std::string FindEarlyScreen();
   std::optional<std::set<std::string>> TextsOf(const std::string& panel);
   void PlayRandomly();
