@@ -162,9 +162,6 @@ bool Animator::GetBool(const std::string& name) const {
 int Animator::GetInt(const std::string& name) const {
   return static_cast<int>(Get(name));
 }
-float Animator::GetFloat(const std::string& name) const {
-  return static_cast<float>(Get(name));
-}
 
 // --- States
 

@@ -34,7 +34,6 @@ class Animator : public Component {
   void ResetTrigger(const std::string& name);
   bool GetBool(const std::string& name) const;
   int GetInt(const std::string& name) const;
-  float GetFloat(const std::string& name) const;
 
   // Starts a state at a normalized time. Only handlers from that time on are called.
   void Play(std::string_view state, float normalizedTime = 0, int layer = 0);

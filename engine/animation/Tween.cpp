@@ -9,37 +9,11 @@
 #include "engine/animation/AnimatedPlace.h"
 #include "engine/animation/Tweens.h"
 #include "engine/math/Matrix.h"
-#include "engine/math/Path.h"
 #include "engine/math/Random.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
 namespace {
-
-class AlongMotion final : public TweenMotion {
- public:
-  AlongMotion(SceneObject& object, std::vector<Vector2> points) : _object(&object), _points(std::move(points)) {}
-
-  void Begin(bool isRelative) override {
-    const Vector2 start = _object->Rect().WorldPosition();
-    std::vector<Vector3> way{{start.X, start.Y, 0}};
-    for (Vector2 point : _points) {
-      if (isRelative) point = point + start;
-      way.push_back({point.X, point.Y, 0});
-    }
-    _path.emplace(std::move(way));
-  }
-  void Show(float share) override {
-    const Vector3 point = _path->At(share);
-    _object->Rect().SetWorldPosition({point.X, point.Y});
-  }
-  float Distance() const override { return _path->Length(); }
-
- private:
-  Ref<SceneObject> _object;
-  std::vector<Vector2> _points;
-  std::optional<Path> _path;
-};
 
 class ShakeMotion final : public TweenMotion {
  public:
@@ -61,7 +35,6 @@ class ShakeMotion final : public TweenMotion {
     const Vector2 away = Between(_turns[last], _turns[last + 1], at - static_cast<float>(last));
     _object->Rect().SetAnchoredPosition(_place + away);
   }
-  float Distance() const override { return 0; }
 
  private:
   Ref<SceneObject> _object;
@@ -118,9 +91,6 @@ Tween Tween::LocalPosition(SceneObject& object, Vector2 end, float seconds) {
 Tween Tween::WorldPosition(SceneObject& object, Vector2 end, float seconds) {
   return MoveRect(object, &RectTransform::WorldPosition, &RectTransform::SetWorldPosition, end, seconds);
 }
-Tween Tween::Along(SceneObject& object, std::vector<Vector2> worldPoints, float seconds) {
-  return Start(&object, seconds, std::make_unique<AlongMotion>(object, std::move(worldPoints)));
-}
 Tween Tween::Scale(SceneObject& object, Vector2 end, float seconds) {
   return MoveRect<Vector2>(object, &RectTransform::Scale, &RectTransform::SetScale, end, seconds);
 }
@@ -167,9 +137,6 @@ Tween Tween::SetRounds(int count, Rounds kind) const {
 Tween Tween::SetRelative() const {
   return Change(*this, [](TweenRecord& record) { record.IsRelative = true; });
 }
-Tween Tween::SetSpeed(float unitsPerSecond) const {
-  return Change(*this, [&](TweenRecord& record) { record.Speed = unitsPerSecond; });
-}
 Tween Tween::SetUnscaled() const {
   return Change(*this, [](TweenRecord& record) {
     record.IsUnscaled = true;
@@ -190,9 +157,6 @@ Tween Tween::OnComplete(std::function<void()> action) const {
 }
 Tween Tween::OnKill(std::function<void()> action) const {
   return Change(*this, [&](TweenRecord& record) { record.OnKill = std::move(action); });
-}
-void Tween::SetSeconds(float seconds) const {
-  Change(*this, [&](TweenRecord& record) { record.Seconds = seconds; });
 }
 
 void Tween::Pause() const {
@@ -217,9 +181,6 @@ void Tween::Kill() const {
 }
 void Tween::KillAll(const Tracked* owner) {
   All().ForAllOf(owner, [](TweenRecord& record) { All().Kill(record); });
-}
-void Tween::FinishAll(const Tracked* owner) {
-  All().ForAllOf(owner, [](TweenRecord& record) { All().Finish(record); });
 }
 
 Tween::operator bool() const {

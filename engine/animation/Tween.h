@@ -51,8 +51,6 @@ class Tween {
   static Tween PositionY(SceneObject& object, float end, float seconds);
   static Tween LocalPosition(SceneObject& object, Vector2 end, float seconds);
   static Tween WorldPosition(SceneObject& object, Vector2 end, float seconds);
-  // Moves the object at constant speed along a smooth path from its current position through the points.
-  static Tween Along(SceneObject& object, std::vector<Vector2> worldPoints, float seconds);
   static Tween Scale(SceneObject& object, Vector2 end, float seconds);
   static Tween Rotation(SceneObject& object, float degrees, float seconds);
   static Tween ShortestRotation(SceneObject& object, float degrees, float seconds);  // turns at most 180 degrees
@@ -72,7 +70,6 @@ class Tween {
   Tween SetDelay(float seconds) const;
   Tween SetRounds(int count, Rounds kind = Rounds::Restart) const;  // a negative count loops forever
   Tween SetRelative() const;                                        // the end value is an offset from the start
-  Tween SetSpeed(float unitsPerSecond) const;                       // overrides the duration
   Tween SetUnscaled() const;                                        // ignores the time scale
   // Keeps the tween after completion so that it can be restarted, until it is killed or its owner is destroyed.
   Tween SetKept() const;
@@ -94,7 +91,6 @@ class Tween {
   void Kill() const;
 
   static void KillAll(const Tracked* owner);
-  static void FinishAll(const Tracked* owner);
 
   // Replaces the values of a kept or running tween. Returns false if T is not the animated type.
   template <class T>
@@ -109,7 +105,6 @@ class Tween {
     if (motion != nullptr) motion->SetEnd(end);
     return motion != nullptr;
   }
-  void SetSeconds(float seconds) const;
 
   explicit operator bool() const;  // true if the tween still exists
   bool IsPlaying() const;          // neither paused nor complete

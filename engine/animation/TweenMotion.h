@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 #include <functional>
@@ -22,7 +21,6 @@ class TweenMotion {
   // Captures the start value unless one was given.
   virtual void Begin(bool isRelative) = 0;
   virtual void Show(float share) = 0;  // 0 is the start, 1 the end; easings and rounds may exceed this range
-  virtual float Distance() const = 0;
 };
 
 // Element-wise operations on arrays.
@@ -36,12 +34,6 @@ template <std::size_t N>
 std::array<float, N> operator+(std::array<float, N> a, const std::array<float, N>& b) {
   for (std::size_t index = 0; index < N; ++index) a[index] += b[index];
   return a;
-}
-template <std::size_t N>
-float Distance(const std::array<float, N>& a, const std::array<float, N>& b) {
-  float squares = 0;
-  for (std::size_t index = 0; index < N; ++index) squares += (b[index] - a[index]) * (b[index] - a[index]);
-  return std::sqrt(squares);
 }
 
 // Interpolates between two values. Returns exactly `end` at 1.
@@ -59,18 +51,6 @@ T Between(const T& start, const T& end, float share) {
     return start + (end - start) * static_cast<T>(share);
   } else {
     return Lerp(start, end, share);
-  }
-}
-
-template <class T>
-float DistanceBetween(const T& start, const T& end) {
-  if constexpr (std::is_arithmetic_v<T>) {
-    return static_cast<float>(std::abs(static_cast<double>(end) - static_cast<double>(start)));
-  } else if constexpr (std::is_same_v<T, Color>) {
-    return std::max(
-        {std::abs(end.R - start.R), std::abs(end.G - start.G), std::abs(end.B - start.B), std::abs(end.A - start.A)});
-  } else {
-    return Distance(start, end);
   }
 }
 
@@ -104,7 +84,6 @@ class ValueMotion final : public TweenMotion {
     if (isRelative) _end = Sum(_start, _end);
   }
   void Show(float share) override { _set(Between(_start, _end, share)); }
-  float Distance() const override { return DistanceBetween(_start, _end); }
 
  private:
   Getter _get;

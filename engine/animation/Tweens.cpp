@@ -133,7 +133,6 @@ void Tweens::Insert(TweenRecord& record, double at, TweenItems::Item item) {
   if (record.HasBegun) throw std::logic_error("cannot add to a tween sequence after it has started");
   double end = at;
   if (TweenRecord* child = Find(item.Child)) {
-    if (child->Speed > 0) LearnStart(*child);
     end += child->Delay + child->PlayedSeconds();
     if (std::isinf(end)) throw std::invalid_argument("cannot add an infinite tween to a sequence");
     child->IsInSequence = true;
@@ -146,13 +145,7 @@ void Tweens::Insert(TweenRecord& record, double at, TweenItems::Item item) {
 
 void Tweens::Begin(TweenRecord& record) {
   record.HasBegun = true;
-  if (record.Motion) LearnStart(record);
-}
-
-void Tweens::LearnStart(TweenRecord& record) {
-  if (std::exchange(record.KnowsStart, true)) return;
-  record.Motion->Begin(record.IsRelative);
-  if (record.Speed > 0) record.Seconds = record.Motion->Distance() / record.Speed;
+  if (record.Motion && !std::exchange(record.KnowsStart, true)) record.Motion->Begin(record.IsRelative);
 }
 
 bool Tweens::ShowAt(TweenRecord& record, double passed, bool isSilent) {

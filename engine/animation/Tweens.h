@@ -40,7 +40,6 @@ struct TweenRecord {
   double Seconds = 0;  // duration of one round
   int RoundCount = 1;
   Rounds RoundKind = Rounds::Restart;
-  float Speed = 0;
   bool IsRelative = false;
   bool IsUnscaled = false;
   bool IsKept = false;
@@ -118,7 +117,6 @@ class Tweens {
 
   TweenRecord* RecordOf(const Tween& tween);
   void Begin(TweenRecord& record);
-  void LearnStart(TweenRecord& record);
   // Returns true if the end was reached.
   bool ShowAt(TweenRecord& record, double passed, bool isSilent);
   void ShowShare(TweenRecord& record, int round, float share, bool isSilent);

@@ -29,7 +29,6 @@ class Button : public Selectable, public IPointerClickHandler, public ISubmitHan
 class LongPressButton : public Button {
  public:
   Event<> LongPressed;
-  void SetLongPressDuration(float seconds) { _longPressDuration = seconds; }
 
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerUp(Pointer& pointer) override;

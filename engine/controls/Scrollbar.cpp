@@ -19,9 +19,6 @@ void Scrollbar::SetValue(float value) {
   Show(value, _size);
   if (_value != before) ValueChanged.Invoke(_value);
 }
-void Scrollbar::SetHandleSize(float size) {
-  Show(_value, size);
-}
 
 void Scrollbar::Show(float value, float size) {
   _value = std::clamp(value, 0.f, 1.f);

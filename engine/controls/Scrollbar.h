@@ -11,8 +11,6 @@ class Scrollbar : public Selectable, public IInitializePotentialDragHandler, pub
  public:
   float Value() const { return _value; }  // 0 to 1
   void SetValue(float value);
-  float HandleSize() const { return _size; }  // fraction of the track
-  void SetHandleSize(float size);
   Event<float> ValueChanged;
 
   void OnPointerDown(Pointer& pointer) override;

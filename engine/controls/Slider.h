@@ -14,8 +14,6 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   void SetValueSilently(float value);
   float NormalizedValue() const;
   void SetNormalizedValue(float share);
-  float MinValue() const { return _min; }
-  float MaxValue() const { return _max; }
   void SetRange(float min, float max);
   void SetWholeNumbers(bool hasWholeNumbers);
   Event<float> ValueChanged;

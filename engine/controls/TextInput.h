@@ -37,7 +37,6 @@ class TextInput : public Selectable,
   void SetLines(TextLines lines) { _lines = lines; }
   bool IsPassword() const { return _isPassword; }
   void SetPassword(bool isPassword);
-  void SetReadOnly(bool isReadOnly) { _isReadOnly = isReadOnly; }
   // Replaces the selection, as typing and pasting do.
   void Insert(std::string_view text);
 

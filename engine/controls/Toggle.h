@@ -43,8 +43,6 @@ class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHan
 // Keeps exactly one of its toggles on, or at most one if switching off is allowed.
 class ToggleGroup : public Component {
  public:
-  bool AllowsSwitchOff() const { return _allowsSwitchOff; }
-  void SetAllowsSwitchOff(bool allowsSwitchOff) { _allowsSwitchOff = allowsSwitchOff; }
   Toggle* ActiveToggle() const;
   void SetAllOff();
 

@@ -167,8 +167,5 @@ void FrameLoop::Run() {
 void FrameLoop::SetTargetRate(int framesPerSecond) {
   targetRate = std::max(framesPerSecond, 0);
 }
-int FrameLoop::TargetRate() {
-  return targetRate;
-}
 
 }  // namespace Engine

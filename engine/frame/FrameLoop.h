@@ -46,7 +46,6 @@ class FrameLoop {
 
   // 0 disables frame pacing, e.g. when vsync already provides it.
   static void SetTargetRate(int framesPerSecond);
-  static int TargetRate();
 };
 
 }  // namespace Engine

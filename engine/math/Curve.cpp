@@ -10,10 +10,6 @@ Curve::Curve(std::vector<Key> keys) : _keys(std::move(keys)) {
   std::ranges::stable_sort(_keys, {}, &Key::Time);
 }
 
-Curve Curve::Constant(float value) {
-  return Curve({{0, value, 0, 0}});
-}
-
 Curve Curve::Linear(float fromTime, float fromValue, float toTime, float toValue) {
   const float slope = toTime == fromTime ? 0 : (toValue - fromValue) / (toTime - fromTime);
   return Curve({{fromTime, fromValue, slope, slope}, {toTime, toValue, slope, slope}});

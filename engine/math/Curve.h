@@ -19,7 +19,6 @@ class Curve {
 
   Curve() = default;
   explicit Curve(std::vector<Key> keys);
-  static Curve Constant(float value);
   static Curve Linear(float fromTime, float fromValue, float toTime, float toValue);
   // Flat at both ends: 3t² - 2t³.
   static Curve EaseInOut(float fromTime = 0, float fromValue = 0, float toTime = 1, float toValue = 1);

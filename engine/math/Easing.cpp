@@ -45,12 +45,10 @@ float Bounce(float t) {
 }
 
 // The phase is chosen so that the first swing overshoots for both the "in" and "out" forms.
-float Elastic(float t, float amplitude, float period, bool isArriving) {
-  // An amplitude below 1 could not reach the end value.
-  amplitude = std::max(amplitude, 1.f);
-  const float shift = period / (2 * Pi) * std::asin(1 / amplitude);
+float Elastic(float t, float period, bool isArriving) {
+  const float shift = period / 4;
   const float angle = isArriving ? t - 1 + shift : 1 - t + shift;
-  return amplitude * std::exp2(10 * (t - 1)) * std::sin(angle * 2 * Pi / period);
+  return std::exp2(10 * (t - 1)) * std::sin(angle * 2 * Pi / period);
 }
 
 }  // namespace
@@ -88,13 +86,6 @@ Easing Easing::WithOvershoot(float overshoot) const {
   return changed;
 }
 
-Easing Easing::WithSwing(float amplitude, float period) const {
-  Easing changed = *this;
-  changed._amplitude = amplitude;
-  changed._period = period > 0 ? period : 0.3f;
-  return changed;
-}
-
 float Easing::operator()(float t) const {
   if (_curve) return _curve->At(t);
   if (_ease == Ease::Linear) return t;
@@ -127,7 +118,7 @@ float Easing::operator()(float t) const {
         return x * x * ((overshoot + 1) * x - overshoot);
       }
       case Ease::InElastic:
-        return Elastic(x, _amplitude, isBothWays ? _period * 1.5f : _period, isArriving);
+        return Elastic(x, isBothWays ? 0.45f : 0.3f, isArriving);
       default:
         return Bounce(x);
     }

@@ -52,16 +52,12 @@ class Easing {
 
   // Sets the overshoot of a "back" easing.
   Easing WithOvershoot(float overshoot) const;
-  // Sets the amplitude (at least 1) and period (a fraction of the duration) of an "elastic" easing.
-  Easing WithSwing(float amplitude, float period) const;
 
   float operator()(float t) const;
 
  private:
   Ease _ease = Ease::Linear;
   float _overshoot = 1.70158f;
-  float _amplitude = 1;
-  float _period = 0.3f;
   std::shared_ptr<const Curve> _curve;
 };
 

@@ -12,24 +12,6 @@ Quaternion Normalized(const Quaternion& q) {
   return {q.X / length, q.Y / length, q.Z / length, q.W / length};
 }
 
-Quaternion FromAxes(Vector3 right, Vector3 up, Vector3 forward) {
-  const float trace = right.X + up.Y + forward.Z;
-  if (trace > 0) {
-    const float s = 2 * std::sqrt(1 + trace);
-    return {(up.Z - forward.Y) / s, (forward.X - right.Z) / s, (right.Y - up.X) / s, s / 4};
-  }
-  if (right.X > up.Y && right.X > forward.Z) {
-    const float s = 2 * std::sqrt(1 + right.X - up.Y - forward.Z);
-    return {s / 4, (up.X + right.Y) / s, (forward.X + right.Z) / s, (up.Z - forward.Y) / s};
-  }
-  if (up.Y > forward.Z) {
-    const float s = 2 * std::sqrt(1 + up.Y - right.X - forward.Z);
-    return {(up.X + right.Y) / s, s / 4, (forward.Y + up.Z) / s, (forward.X - right.Z) / s};
-  }
-  const float s = 2 * std::sqrt(1 + forward.Z - right.X - up.Y);
-  return {(forward.X + right.Z) / s, (forward.Y + up.Z) / s, s / 4, (right.Y - up.X) / s};
-}
-
 }  // namespace
 
 Quaternion Quaternion::About(Vector3 axis, float degrees) {
@@ -40,16 +22,6 @@ Quaternion Quaternion::About(Vector3 axis, float degrees) {
 
 Quaternion Quaternion::FromAngles(Vector3 degrees) {
   return About({0, 1, 0}, degrees.Y) * About({1, 0, 0}, degrees.X) * About({0, 0, 1}, degrees.Z);
-}
-
-Quaternion Quaternion::Looking(Vector3 forward, Vector3 up) {
-  forward = forward.Normalized();
-  if (forward == Vector3{}) return {};
-  Vector3 right = Cross(up, forward).Normalized();
-  // If `forward` is parallel to `up`, the roll is undefined and any perpendicular axis will do.
-  if (right == Vector3{}) right = Cross({0, 0, forward.Y > 0 ? -1.f : 1.f}, forward).Normalized();
-  if (right == Vector3{}) right = {1, 0, 0};
-  return Normalized(FromAxes(right, Cross(forward, right), forward));
 }
 
 Vector3 Quaternion::Angles() const {

@@ -14,8 +14,6 @@ struct Quaternion {
   static Quaternion About(Vector3 axis, float degrees);
   // Rotates about Z, then X, then Y.
   static Quaternion FromAngles(Vector3 degrees);
-  // Points Z along `forward` and Y towards `up`. Returns the identity if `forward` is zero.
-  static Quaternion Looking(Vector3 forward, Vector3 up = {0, 1, 0});
 
   // The inverse of FromAngles. Each angle is in [0, 360).
   Vector3 Angles() const;

@@ -161,9 +161,6 @@ void AudioRuntime::StopAll() {
   Player().StopAll();
 }
 
-bool AudioRuntime::HasGroup(std::string_view path) {
-  return Player().Groups.find(path) != Player().Groups.end();
-}
 void AudioRuntime::SetVolume(std::string_view group, float volume) {
   ChangeGroup(group, [&](AudioGroup& found) { found.Volume = volume; });
 }

@@ -73,7 +73,6 @@ class AudioRuntime {
   static void StopAll();
 
   // A group's volume also applies to its subgroups. At volume 0, playback continues silently.
-  static bool HasGroup(std::string_view path);
   static void SetVolume(std::string_view group, float volume);
   static float Volume(std::string_view group);
   static void SetMuted(std::string_view group, bool isMuted);

@@ -93,17 +93,6 @@ std::size_t TextLayout::CaretBelow(std::size_t caret) const {
   return CaretIn(LineOfCaret(caret) + 1, CaretBox(caret).X);
 }
 
-std::size_t TextLayout::ByteOfCaret(std::size_t caret) const {
-  const std::vector<TextCharacter>& characters = Shaped().Characters;
-  return caret < characters.size() ? characters[caret].Byte : _rich.Plain.size();
-}
-
-std::size_t TextLayout::CaretOfByte(std::size_t byte) const {
-  const std::vector<TextCharacter>& characters = Shaped().Characters;
-  const auto found = std::ranges::lower_bound(characters, byte, {}, &TextCharacter::Byte);
-  return static_cast<std::size_t>(found - characters.begin());
-}
-
 std::vector<Rect> TextLayout::SelectionBoxes(std::size_t from, std::size_t to) const {
   Arrange();
   std::vector<Rect> boxes;

@@ -42,8 +42,6 @@ class TextLayout {
   std::size_t CaretAt(Vector2 point) const;
   std::size_t CaretAbove(std::size_t caret) const;
   std::size_t CaretBelow(std::size_t caret) const;
-  std::size_t ByteOfCaret(std::size_t caret) const;  // offset in PlainText()
-  std::size_t CaretOfByte(std::size_t byte) const;
   std::vector<Rect> SelectionBoxes(std::size_t from, std::size_t to) const;
 
   // Appearance.

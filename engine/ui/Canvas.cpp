@@ -29,10 +29,6 @@ void Canvas::SetFit(CanvasFit fit) {
   _fit = fit;
   FitScreen();
 }
-void Canvas::SetWidestShape(float widthByHeight) {
-  _widestShape = widthByHeight;
-  FitScreen();
-}
 void Canvas::SetOverridesSorting(bool overridesSorting) {
   _overridesSorting = overridesSorting;
   DrawOrder::Shared().MarkStale();

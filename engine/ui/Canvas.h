@@ -27,8 +27,6 @@ class Canvas final : public Component {
   Vector2 ReferenceSize() const { return _referenceSize; }
   void SetReferenceSize(Vector2 size);
   void SetFit(CanvasFit fit);
-  // Sets the maximum aspect ratio; 0 means unlimited.
-  void SetWidestShape(float widthByHeight);
 
   // Canvases are sorted by layer, then order, then tree position. A nested canvas is sorted only if it overrides
   // sorting.

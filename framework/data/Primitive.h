@@ -43,13 +43,6 @@ class Primitive {
   void Update(T value) {
     Change([&] { _held.Value = std::move(value); });
   }
-  // Returns false and changes nothing if the text cannot be parsed.
-  bool UpdateFromText(std::string_view text) {
-    T value{};
-    if (!ReadTextForm(text, value)) return false;
-    Update(std::move(value));
-    return true;
-  }
   void Clear() { _held.Value = T{}; }
 
   // Raised after each update.

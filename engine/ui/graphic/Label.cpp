@@ -46,21 +46,8 @@ void Label::SetRich(bool isRich) {
 void Label::SetStyle(std::string name) {
   Set(_style, std::move(name));
 }
-void Label::SetFont(std::string name) {
-  Set(_font, std::move(name));
-}
 void Label::SetFontSize(float size) {
   Set(_size, size);
-}
-void Label::SetBold(bool isBold) {
-  Set(_isBold, isBold);
-}
-void Label::SetItalic(bool isItalic) {
-  Set(_isItalic, isItalic);
-}
-void Label::SetOutline(const Color& tint, float width) {
-  Set(_outlineTint, tint);
-  Set(_outlineWidth, width);
 }
 void Label::SetAutoSize(float min, float max) {
   Set(_minSize, min);

@@ -22,12 +22,8 @@ class Label : public Graphic, public ILayoutElement {
 
   const std::string& StyleName() const { return _style; }
   void SetStyle(std::string name);
-  void SetFont(std::string name);
   float FontSize() const;  // after auto-sizing
   void SetFontSize(float size);
-  void SetBold(bool isBold);
-  void SetItalic(bool isItalic);
-  void SetOutline(const Color& tint, float width);
   // Uses the largest size in the range at which the text fits.
   void SetAutoSize(float min, float max);
   void SetAlign(TextAlign align);

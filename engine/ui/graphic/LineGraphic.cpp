@@ -29,10 +29,6 @@ void LineGraphic::SetSprite(std::shared_ptr<Sprite> sprite) {
   _sprite = std::move(sprite);
   MarkChanged();
 }
-void LineGraphic::SetEndTint(const Color& tint) {
-  _endTint = tint;
-  MarkChanged();
-}
 
 bool LineGraphic::Touches(Vector2 point) const {
   const std::size_t count = _points.size();

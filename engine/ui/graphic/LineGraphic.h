@@ -15,8 +15,6 @@ class LineGraphic : public Graphic {
   void SetClosed(bool isClosed);
   // The sprite is stretched along the line.
   void SetSprite(std::shared_ptr<Sprite> sprite);
-  // Blends from the graphic's tint at the start of the line to this colour at the end.
-  void SetEndTint(const Color& tint);
 
   bool Touches(Vector2 point) const override;
 

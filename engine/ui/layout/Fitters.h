@@ -37,7 +37,6 @@ enum class AspectMode { None, WidthControlsHeight, HeightControlsWidth, FitInPar
 // Maintains its object's aspect ratio.
 class AspectRatioFitter : public Component, public ILayoutSelfController {
  public:
-  float AspectRatio() const { return _aspectRatio; }  // width / height
   void SetAspectRatio(float ratio);
   void SetMode(AspectMode mode);
 

@@ -18,7 +18,6 @@ std::vector<Ref<SceneObject>>& Marked() {
   static auto& marked = *new std::vector<Ref<SceneObject>>;
   return marked;
 }
-int running = 0;
 
 int DepthOf(const SceneObject& object) {
   int depth = 0;
@@ -173,16 +172,10 @@ void Layout::RebuildBelow(const SceneObject* top) {
     SceneTree::NotifyResized();
     const std::vector<Ref<SceneObject>> objects = TakeMarked(top);
     if (objects.empty()) return;
-    ++running;
     for (const Ref<SceneObject>& object : objects) {
       if (object) Pass(*object).Run();
     }
-    --running;
   }
-}
-
-bool Layout::IsRebuilding() {
-  return running > 0;
 }
 
 LayoutNeeds Layout::NeedsOf(const SceneObject& object, int axis) {

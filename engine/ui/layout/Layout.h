@@ -19,7 +19,6 @@ class Layout {
   static void ForceRebuild(SceneObject& object);
   // Rebuilds all dirty layouts. Called every frame.
   static void RebuildMarked();
-  static bool IsRebuilding();
 
   // Returns the combined requirements of the object's components; unset values are 0.
   static LayoutNeeds NeedsOf(const SceneObject& object, int axis);  // axis 0 is horizontal, 1 vertical

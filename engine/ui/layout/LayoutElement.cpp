@@ -31,9 +31,6 @@ void LayoutElement::SetIgnoresLayout(bool ignoresLayout) {
 void LayoutElement::SetMinWidth(float width) {
   Set(_minWidth, width);
 }
-void LayoutElement::SetMinHeight(float height) {
-  Set(_minHeight, height);
-}
 void LayoutElement::SetPreferredWidth(float width) {
   Set(_preferredWidth, width);
 }

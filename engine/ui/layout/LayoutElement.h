@@ -13,7 +13,6 @@ class LayoutElement : public Component, public ILayoutElement {
   void SetIgnoresLayout(bool ignoresLayout);
 
   void SetMinWidth(float width);
-  void SetMinHeight(float height);
   void SetPreferredWidth(float width);
   void SetPreferredHeight(float height);
   void SetFlexibleWidth(float share);

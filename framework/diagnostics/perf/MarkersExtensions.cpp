@@ -61,8 +61,4 @@ void StepStartupFlow(const std::string& step, bool includedInDuration) {
   if (const auto flow = GetStartupFlow(FindService<IPerformanceMonitor>())) flow->NextStep(step, includedInDuration);
 }
 
-void EndStartupFlow() {
-  if (const auto flow = GetStartupFlow(FindService<IPerformanceMonitor>())) flow->End();
-}
-
 }  // namespace Halvik::PerformanceMonitoring

@@ -24,6 +24,5 @@ std::shared_ptr<IFlow> GetStartupFlow(const IPerformanceMonitor* monitor);
 
 // These use the registered monitor and do nothing without a running start-up flow.
 void StepStartupFlow(const std::string& step, bool includedInDuration = true);
-void EndStartupFlow();
 
 }  // namespace Halvik::PerformanceMonitoring

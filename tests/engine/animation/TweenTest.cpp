@@ -197,10 +197,6 @@ TEST_F(TweenTest, AnimatesRectsFieldsAndIntegers) {
   EXPECT_EQ(lamp.Light, Colors::White);
   EXPECT_EQ(lamp.Changes, 10);
   EXPECT_EQ(gold, 9'007'199'254'740'993);
-
-  Tween::Along(Object, {{100, 0}, {100, 100}}, 9).SetSpeed(1000);
-  Steps(10);
-  EXPECT_NEAR(Object.Rect().WorldPosition().Y, 100, 1e-3);
 }
 
 TEST_F(TweenTest, OnlyAnExceptionInTheSetterEndsTheTween) {

@@ -46,10 +46,6 @@ TEST(Quaternion, RotatesInTheExpectedDirection) {
   EXPECT_NEAR_TO(Quaternion::FromAngles({0, 0, 90}) * Vector3(1, 0, 0), Vector3(0, 1, 0));
   EXPECT_NEAR_TO(Quaternion::FromAngles({0, 90, 0}) * Vector3(0, 0, 1), Vector3(1, 0, 0));
   EXPECT_NEAR_TO(Quaternion::FromAngles({90, 0, 0}) * Vector3(0, 0, 1), Vector3(0, -1, 0));
-  for (Vector3 forward :
-       {Vector3(0, 0, 1), Vector3(0, 0, -1), Vector3(1, 2, -3), Vector3(0, 1, 0), Vector3(0, -1, 0)}) {
-    EXPECT_NEAR_TO(Quaternion::Looking(forward) * Vector3(0, 0, 1), forward.Normalized());
-  }
 }
 
 TEST(Quaternion, RoundTripsEulerAngles) {

@@ -79,9 +79,8 @@ TEST(Easing, ParsesEverySpelling) {
   for (std::string_view name : {"", "in", "back", "outBackwards"}) EXPECT_FALSE(Easing::Parse(name)) << name;
 }
 
-TEST(Easing, AppliesOvershootAndAmplitude) {
+TEST(Easing, AppliesOvershootAndCurves) {
   EXPECT_GT(Easing(Ease::OutBack).WithOvershoot(4)(0.5f), Easing(Ease::OutBack)(0.5f));
-  EXPECT_NEAR(Easing(Ease::OutElastic).WithSwing(3, 0.3f)(0.1f), 2.4747f, 1e-3f);
   EXPECT_FLOAT_EQ(Easing(Curve::EaseInOut())(0.25f), 0.15625f);
 }
 

@@ -185,9 +185,7 @@ TEST(TextLayout, CountsGraphemeClusters) {
   for (const auto& c : cases) {
     const TextLayout layout = Layout(c.Text);
     EXPECT_EQ(layout.CharacterCount(), c.Count) << c.Text;
-    EXPECT_EQ(layout.ByteOfCaret(c.Count), c.Text.size());
     for (std::size_t caret = 0; caret <= c.Count; ++caret) {
-      EXPECT_EQ(layout.CaretOfByte(layout.ByteOfCaret(caret)), caret) << c.Text;
       EXPECT_EQ(layout.CaretAt(layout.CaretBox(caret).Center()), caret) << c.Text;
     }
   }

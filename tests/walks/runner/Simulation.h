@@ -26,7 +26,6 @@ class Simulation {
   WalkTime Now() const { return _now; }
   void SetStartTime(WalkTime time);  // throws once anything has started
 
-  bool WasServerStarted() const { return _wasServerStarted; }
   void StartServer();
   void StopServer();
   bool IsServerRunning() const { return _server != nullptr; }
