@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Format.h"
@@ -34,6 +35,13 @@ class TextSetter : public Component, public IEventListener<LocalizationChangedEv
     SetParameters({list, sizeof...(parameters)});
   }
   void SetParameters(TextArguments parameters);
+
+  // Shows the text of a tag, with its parameters.
+  template <class... T>
+  void ShowTag(std::string translationTag, const T&... parameters) {
+    Setup(std::move(translationTag), "");
+    SetText(parameters...);
+  }
 
   // Changes the text shown by the next SetText. `textFormat` is the fallback for an unknown tag.
   void Setup(std::string translationTag, std::string textFormat);

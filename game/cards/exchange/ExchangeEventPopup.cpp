@@ -58,8 +58,7 @@ class ExchangeEventPopup
     _exchangeOption = ExchangeOptionExtensions::FromExchangeEventType(_exchangeEventType);
     _eventTimer->SetTimer(&GameServices::GetCurrentTimestamp, _exchangeEvent->EndTimestamp.Value(),
                           WhileAlive(this, [this] { Close(); }));
-    _title->Setup(definition ? ClientStringsExt::GetTag(definition->NameTag) : std::string(), {});
-    _title->SetText();
+    _title->ShowTag(definition ? ClientStringsExt::GetTag(definition->NameTag) : std::string());
     if (!IsSetUpAgain()) {
       _selectedFriendId.reset();
       _collectibleToSend->SetId({});

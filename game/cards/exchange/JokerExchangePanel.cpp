@@ -50,8 +50,7 @@ class JokerExchangePanel : public RefreshedOn<GamePanel, CollectibleEventUpdateD
     _nextJokerExpireTimer->SetTimer(&GameServices::GetCurrentTimestamp, _jokers.front()->EndTimestamp(),
                                     WhileAlive(this, [this] { Refresh(); }));
     const JokerObstacle obstacle = FindJokerObstacle().value_or(JokerObstacle{"T_JOKER_NO_CARDS"});
-    _nothingToChoose->Setup(obstacle.Tag, {});
-    _nothingToChoose->SetText(obstacle.Level);
+    _nothingToChoose->ShowTag(obstacle.Tag, obstacle.Level);
     CardSetsPicker::Setup(
         *_collectiblesPicker,
         std::make_shared<ActiveEventCollectibleSetsDataProvider>(_ownedCollectiblesFilter->AsFilter()),

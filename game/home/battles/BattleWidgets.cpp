@@ -212,8 +212,7 @@ class BattleTypeLabel : public BattleCollectable {
   void Setup(const BattlePtr& battle, bool) override {
     std::string name = battle ? std::string(NameOf(battle->Type())) : "";
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    _label->Setup("T_BATTLE_NAME_" + name, "");
-    _label->SetText();
+    _label->ShowTag("T_BATTLE_NAME_" + name);
   }
 
   Ref<TextSetter> _label;

@@ -55,8 +55,7 @@ class VuderiTutorialGoalLabel : public Collectable {
   friend struct VuderiTutorialGoalLabelType;
 
   void OnPropertyChanged(Ref<BattleIdProperty> battleId) {
-    _text->Setup(Format("T_TUTORIAL_GOAL_{0}", std::abs(battleId->Value())), "");
-    _text->SetText();
+    _text->ShowTag(Format("T_TUTORIAL_GOAL_{0}", std::abs(battleId->Value())));
   }
 
   Ref<TextSetter> _text;

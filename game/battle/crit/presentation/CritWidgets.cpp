@@ -17,16 +17,14 @@ class CritRewardPresenterLabel : public Collectable {
   void OnPropertyChanged(Ref<PropertyBase> property) {
     const auto* type = dynamic_cast<CritTypeProperty*>(property.Get());
     if (type == nullptr) return;
-    if (type->Value() == PanelType::CritAttack) SetTags("T_CRIT_ATTACK_PASS_1", "T_CRIT_ATTACK_PASS_2");
+    if (type->Value() == PanelType::CritAttack) ShowTags("T_CRIT_ATTACK_PASS_1", "T_CRIT_ATTACK_PASS_2");
     if (type->Value() == VuderiPanelType::TutorialCritPenalty) {
-      SetTags("T_CRIT_ATTACK_PENALTY_1", "T_CRIT_ATTACK_PENALTY_2");
+      ShowTags("T_CRIT_ATTACK_PENALTY_1", "T_CRIT_ATTACK_PENALTY_2");
     }
-    _label1->SetText();
-    _label2->SetText();
   }
-  void SetTags(std::string first, std::string second) {
-    _label1->Setup(std::move(first), "");
-    _label2->Setup(std::move(second), "");
+  void ShowTags(std::string first, std::string second) {
+    _label1->ShowTag(std::move(first));
+    _label2->ShowTag(std::move(second));
   }
 
   Ref<TextSetter> _label1;

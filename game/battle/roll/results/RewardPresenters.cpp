@@ -27,8 +27,7 @@ void AttackRewardPresenter::Setup(const RollResultEventData& data, std::function
 void AttackRewardPresenter::ShowRewardInfo() {
   std::string tag = "T_" + AttackType().Name();
   std::ranges::transform(tag, tag.begin(), [](unsigned char letter) { return std::toupper(letter); });
-  _textSetter->Setup(std::move(tag), "");
-  _textSetter->SetText();
+  _textSetter->ShowTag(std::move(tag));
   _rewardInfo->SetActive(true);
 }
 

@@ -20,10 +20,9 @@ class BattleSummaryDescription : public Collectable {
 
     static constexpr std::string_view ResultNames[] = {"NONE", "LOST", "DRAW", "WON"};
     const std::string_view name = ResultNames[static_cast<std::size_t>(result)];
-    _label->Setup(Format("T_BATTLE_SUMMARY_DESCRIPTION_{0}_{1}", name, ChooseVariant()), "");
-
     const BattleTeams teams = TeamsOf(gift.get());
-    _label->SetText(PlayerText((teams.Right.IsMine ? teams.Right : teams.Left).Name));
+    _label->ShowTag(Format("T_BATTLE_SUMMARY_DESCRIPTION_{0}_{1}", name, ChooseVariant()),
+                    PlayerText((teams.Right.IsMine ? teams.Right : teams.Left).Name));
   }
 
   int ChooseVariant() const {

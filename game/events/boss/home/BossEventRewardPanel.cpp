@@ -35,8 +35,7 @@ class BossEventRewardPanel : public HomePopup {
 
     const auto event = BossEventDataProvider::Event(_gift ? _gift->StaticEventId.Value() : 0);
     _background->LoadAssetAsync(event ? event->RewardPopupAssetId.Value() : 0);
-    _name->Setup(ClientStringsExt::GetTag(event ? event->NameTagId.Value() : 0), "");
-    _name->SetText();
+    _name->ShowTag(ClientStringsExt::GetTag(event ? event->NameTagId.Value() : 0));
 
     const ItemConfigs rewards = _gift ? _gift->GetRewards() : ItemConfigs();
     RebuildRewards(*_rewards, rewards);

@@ -82,12 +82,10 @@ void BossEventSlot::Setup(const std::shared_ptr<StaticBossEvent>& event, const s
   if (_header && event && event->Type.IsSent()) {
     std::string type = event->Type.Value();
     std::ranges::transform(type, type.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    _header->Setup("T_" + type + "_EVENT_HEADER", "");
-    _header->SetText();
+    _header->ShowTag("T_" + type + "_EVENT_HEADER");
   }
   if (_name) {
-    _name->Setup(ClientStringsExt::GetTag(event ? event->NameTagId.Value() : 0), "");
-    _name->SetText();
+    _name->ShowTag(ClientStringsExt::GetTag(event ? event->NameTagId.Value() : 0));
   }
 }
 

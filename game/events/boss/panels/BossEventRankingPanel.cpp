@@ -77,8 +77,7 @@ void BossEventRankingPanel::Refresh() {
   BossEventActions* queries = BossActionsOf(battle);
   _timer->SetTimer(GameServices::GetCurrentTimestamp, queries == nullptr ? 0 : queries->GetEndTimestamp());
   _banner->LoadAssetAsync(event ? event->RankingBannerAssetId.Value() : 0);
-  _name->Setup(ClientStringsExt::GetTag(event ? event->NameTagId.Value() : 0), "");
-  _name->SetText();
+  _name->ShowTag(ClientStringsExt::GetTag(event ? event->NameTagId.Value() : 0));
   const auto fighters = queries == nullptr ? BossEventActions::FighterList() : queries->GetLineFighters(0, 0);
   const std::int64_t me = MyPlayerId();
   SceneObject* mine = nullptr;

@@ -95,8 +95,7 @@ void HitThreeEventRewardSlot::SetupRewardSlots() {
     spawner->Host().SetActive(reward != nullptr);
   }
   if (!_rewardName) return;
-  _rewardName->Setup(rewards.size() == 1 ? ItemNameTag(*rewards.front()) : "", "");
-  _rewardName->SetText();
+  _rewardName->ShowTag(rewards.size() == 1 ? ItemNameTag(*rewards.front()) : "");
 }
 
 // A tier reaches half way to its neighbours, so the tiers of all slots join into one track. The last one ends at its

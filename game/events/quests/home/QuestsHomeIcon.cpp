@@ -43,8 +43,7 @@ void QuestsHomeIcon::Setup(const StaticQuestsGroup& group, std::int64_t endTimes
   if (_timer) _timer->SetTimer(GameServices::GetCurrentTimestamp, endTimestamp, std::move(onTimerFinished));
   SetStateSafe(_titleSwitch, endTimestamp < 1);
   if (_name) {
-    _name->Setup(std::string(ShortNameTag(group)), "");
-    _name->SetText();
+    _name->ShowTag(std::string(ShortNameTag(group)));
   }
   _assetIcon->LoadAssetAsync(group.IconId);
   SetupBadge();

@@ -37,7 +37,7 @@ void QuestsInfoPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _groupId = own->GroupId;
   const auto group = QuestsDataProvider::Group(_groupId);
   if (!group) return;
-  _title->Setup(group->NameTag.Value().empty() ? "T_QUESTS_NEW" : group->NameTag.Value(), "");
+  _title->ShowTag(group->NameTag.Value().empty() ? "T_QUESTS_NEW" : group->NameTag.Value());
   _panelLoader->Load(group);
 }
 

@@ -19,8 +19,7 @@ TYPE(QuestBanner, Component) {
 void QuestBanner::Setup(std::uint64_t groupId) {
   const auto group = QuestsDataProvider::Group(groupId);
   _banner->LoadAssetAsync(group ? group->BannerId : 0);
-  _title->Setup(group && !group->NameTag.Value().empty() ? group->NameTag.Value() : "B_QUESTS", "");
-  _title->SetText();
+  _title->ShowTag(group && !group->NameTag.Value().empty() ? group->NameTag.Value() : "B_QUESTS");
 
   const bool hasMilestones = group && group->MilestonesId > 0;
   const bool hasReward =

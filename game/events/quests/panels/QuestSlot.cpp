@@ -126,8 +126,7 @@ std::int32_t QuestSlot::Number() const {
 void QuestSlot::ShowGoal() {
   const auto type = QuestsDataProvider::QuestType(Quest().get());
   const std::string tag = type ? ClientStringsExt::GetTag(type->NameTag) : "";
-  _goalText->Setup(tag.empty() ? "T_COMPLETE_QUEST_VALUE" : tag, "");
-  _goalText->SetText(Quest()->Required);
+  _goalText->ShowTag(tag.empty() ? "T_COMPLETE_QUEST_VALUE" : tag, Quest()->Required);
   if (_icon) _icon->LoadAssetAsync(type ? type->IconAssetId : 0);
 }
 

@@ -76,10 +76,7 @@ void GuildBannerLookElementBehaviour::OnBannerChanged(IGuildBannerLook& look) {
 class GuildBannerCreatorElementsView : public Component, public IGuildBannerCreatorElementsView {
  public:
   void Setup(std::int32_t selected) override { _tabIndex = selected; }
-  void SetupName(const std::string& nameTag) override {
-    _name->Setup(nameTag, "");
-    _name->SetText();
-  }
+  void SetupName(const std::string& nameTag) override { _name->ShowTag(nameTag); }
   void UpdateAssets(const Items& assets, std::int32_t selectedId) override;
   void ChangeActive(bool state) override { _state->SetState(state); }
   void SetupMaterial(bool useGuildBannerMaterial) override { _useGuildBannerMaterial = useGuildBannerMaterial; }

@@ -22,8 +22,7 @@ class BattleSkirmishRewardPanel : public HomePopup {
     _battleId->SetValue(own == nullptr ? 0 : own->BattleId);
     const auto battle = FindBattle(_battleId->Value());
     const bool isTournament = battle && battle->Type() == BattleType::Tournament;
-    _title->Setup(isTournament ? "T_SKIRMISH_REWARD_TOURNAMENT" : "T_SKIRMISH_REWARD", "");
-    _title->SetText();
+    _title->ShowTag(isTournament ? "T_SKIRMISH_REWARD_TOURNAMENT" : "T_SKIRMISH_REWARD");
     const auto& setup = Live().Setup;
     _energyValue->SetText(setup ? setup->SkirmishEnergy.Value() : 0);
   }

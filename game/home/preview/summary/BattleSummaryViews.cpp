@@ -170,8 +170,7 @@ TYPE(BattleSummarySkirmishNumber, BattleRewardCollectable) {
 }
 
 void BattleSummarySkirmishNumber::Setup(const std::shared_ptr<Gift>& gift) {
-  _skirmishNumber->Setup("T_SKIRMISH_NUMBER", "");
-  _skirmishNumber->SetText(gift ? gift->SeasonDay.Value() : 0, SeasonDays);
+  _skirmishNumber->ShowTag("T_SKIRMISH_NUMBER", gift ? gift->SeasonDay.Value() : 0, SeasonDays);
 }
 
 }  // namespace Zemlo

@@ -76,8 +76,7 @@ void SeasonPassBuyPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   }
   _method = config.Method;
   if (_title) {
-    _title->Setup(config.Method == Config::MethodType::Claim ? "T_SEASON_PASS_YOURS" : "T_SEASON_PASS", "");
-    _title->SetText();
+    _title->ShowTag(config.Method == Config::MethodType::Claim ? "T_SEASON_PASS_YOURS" : "T_SEASON_PASS");
   }
   if (auto* store = FindService<IStoreClient>()) {
     store->InitializedEvent().Subscribe({this, &SeasonPassBuyPanel::Refresh});

@@ -157,8 +157,7 @@ void SeasonPassPanel::UpdateSpecialTierSlot() {
       rewards, [](const auto& reward) { return dynamic_cast<const ItemConfig*>(reward.get()) != nullptr; });
   const auto reward = item != rewards.end() ? *item : rewards.empty() ? nullptr : rewards.front();
   _specialTierReward->Setup(reward);
-  _specialTierLabel->Setup(GetRewardInfoTag(reward.get()), "");
-  _specialTierLabel->SetText(tier.Points);
+  _specialTierLabel->ShowTag(GetRewardInfoTag(reward.get()), tier.Points);
 }
 
 bool SeasonPassPanel::IsVisibleSlot(const SeasonPassTierSlot& slot) const {

@@ -236,8 +236,7 @@ class TournamentNameLabel : public Collectable {
 
   void OnPropertyChanged(Ref<TournamentIdProperty> property) {
     const auto tournament = TournamentsDataProvider::StaticTournament(property ? property->Value() : 0);
-    _name->Setup(TournamentTags::NameOfType(tournament ? tournament->Type.Value() : ""), "");
-    _name->SetText();
+    _name->ShowTag(TournamentTags::NameOfType(tournament ? tournament->Type.Value() : ""));
   }
 
   Ref<TextSetter> _name;

@@ -21,11 +21,6 @@ std::shared_ptr<const Tournament> TournamentIn(const Ref<CompetitionProperty>& p
   return property ? std::dynamic_pointer_cast<const Tournament>(property->Value()) : nullptr;
 }
 
-void ShowTag(TextSetter& text, std::string tag) {
-  text.Setup(std::move(tag), "");
-  text.SetText();
-}
-
 }  // namespace
 
 // Opens the calendar, or the help before the tournament begins.
@@ -70,7 +65,7 @@ class CompetitionTournamentNameLabel : public Collectable {
   friend struct CompetitionTournamentNameLabelType;
 
   void OnPropertyChanged(Ref<CompetitionProperty> property) {
-    if (const auto tournament = TournamentIn(property)) ShowTag(*_name, GetTournamentNameTag(*tournament));
+    if (const auto tournament = TournamentIn(property)) _name->ShowTag(GetTournamentNameTag(*tournament));
   }
 
   Ref<TextSetter> _name;
@@ -130,7 +125,7 @@ class CompetitionTournamentStageLabel : public Collectable {
     const auto tournament = TournamentIn(property);
     const auto* tournaments = FindTournaments();
     if (!tournament) return;
-    ShowTag(*_stage, tournaments == nullptr ? "" : tournaments->GetCurrentStageBannerName(tournament->StaticId));
+    _stage->ShowTag(tournaments == nullptr ? "" : tournaments->GetCurrentStageBannerName(tournament->StaticId));
   }
 
   Ref<TextSetter> _stage;

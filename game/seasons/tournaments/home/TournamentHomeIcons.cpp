@@ -102,8 +102,7 @@ class TournamentHomeCalendarIcon : public ListeningTo<TournamentHomeIconBase, To
                          return battle && battle->IsLive(GameServices::GetCurrentTimestamp());
                        });
     const auto kind = TournamentsDataProvider::StaticTournament(tournament.StaticId);
-    _headerLabel->Setup(kind ? ClientStringsExt::GetTag(kind->NameTag.Value()) : "", "");
-    _headerLabel->SetText();
+    _headerLabel->ShowTag(kind ? ClientStringsExt::GetTag(kind->NameTag.Value()) : "");
     _clock.Wait(tournament.StaticId, WhileAlive(this, [this] { Refresh(); }));
   }
 
@@ -149,8 +148,7 @@ class FutureTournamentSlot : public Component {
     if (start > 0) {
       _startTimer->SetTimer(GameServices::GetCurrentTimestamp, start, WhileAlive(this, [this] { OnTimerEnded(); }));
     }
-    _headerLabel->Setup(TournamentTags::NameOfType(kind ? kind->Type.Value() : ""), "");
-    _headerLabel->SetText();
+    _headerLabel->ShowTag(TournamentTags::NameOfType(kind ? kind->Type.Value() : ""));
   }
 
  private:

@@ -38,8 +38,7 @@ TYPE(TournamentsTrophiesProvider, HeroTrophiesProvider) {}
 class TournamentTrophiesView : public Component {
  public:
   void Setup(const std::string& type, const HeroTrophiesProvider::Trophies& trophies) {
-    _textSetter->Setup(TournamentTags::TrophiesOfType(type), "");
-    _textSetter->SetText("");
+    _textSetter->ShowTag(TournamentTags::TrophiesOfType(type));
     _slots->RebuildSlots<HeroTrophy>(trophies, [](HeroTrophy& slot, const auto& trophy) { slot.Setup(trophy.get()); });
   }
 

@@ -47,10 +47,7 @@ class TournamentResultPanel : public ListeningTo<HomePopup, Guilds> {
  protected:
   virtual void ShowResult(const Gift* gift) = 0;  // may be null
 
-  static void ShowStage(TextSetter& text, std::int32_t stage) {
-    text.Setup(TournamentTags::StageBanner(stage), "");
-    text.SetText();
-  }
+  static void ShowStage(TextSetter& text, std::int32_t stage) { text.ShowTag(TournamentTags::StageBanner(stage)); }
   static std::int32_t StageOf(const Gift* gift) {
     return gift != nullptr && gift->Stage.IsSent() ? gift->Stage.Value() : 1;
   }

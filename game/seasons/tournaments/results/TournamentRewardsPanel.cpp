@@ -78,8 +78,7 @@ class TournamentRewardsPanel : public ConfiguredPanel<TournamentRewardsPanelConf
     SetupRewards(*_battleWonRewards, {std::make_shared<EnergyConfig>(EnergyForVictory)});
     SetupRewards(*_battleLostRewards, {std::make_shared<EnergyConfig>(EnergyForDefeat)});
     SetStateSafe(_promotionRewardsSwitch, kind && kind->StagesCount > 1);
-    _headerLabel->Setup(TournamentTags::RewardsOfType(type), "");
-    _headerLabel->SetText();
+    _headerLabel->ShowTag(TournamentTags::RewardsOfType(type));
   }
 
   static void SetupRewards(Slots& slots, const ItemConfigs& rewards) { RebuildRewards(slots, rewards); }

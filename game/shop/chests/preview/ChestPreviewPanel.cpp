@@ -130,8 +130,7 @@ void ChestPreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   _qmark->SetupTag(isEvent ? "Q_EVENT_CHEST_PREVIEW_PANEL" : "Q_CHEST_PREVIEW_PANEL");
   _buttonX10SpriteSwitch->SetState(isEvent);
   if (_name) {
-    _name->Setup(_chest ? _chest->ChestNameTag() : "", "");
-    _name->SetText();
+    _name->ShowTag(_chest ? _chest->ChestNameTag() : "");
   }
   SetupPrices();
   SetupPictures();

@@ -33,8 +33,7 @@ void ChestSlot::Setup(const std::shared_ptr<SeasonChest>& chest, std::function<v
   Refresh();
   _icon->LoadAssetAsync(_staticChest ? _staticChest->ShopPreviewId : 0);
   if (_title) {
-    _title->Setup(_staticChest ? _staticChest->ChestNameTag() : "", "");
-    _title->SetText();
+    _title->ShowTag(_staticChest ? _staticChest->ChestNameTag() : "");
   }
   if (!_timer) return;
   _timer->SetTimer(GameServices::GetCurrentTimestamp, chest ? chest->EndTimestamp.Value() : 0,

@@ -58,8 +58,7 @@ void HomeOfferSlot::Setup(const std::shared_ptr<Logic::Offer>& offer) {
   _offer = offer;
   Sequences::Stop(_colorChange);
   if (_name) {
-    _name->Setup(std::string(ShortNameTag()), "");
-    _name->SetText();
+    _name->ShowTag(std::string(ShortNameTag()));
   }
   SetStateSafe(_isCompleted, MultiOffers::IsMultiOffer(*offer->Data) &&
                                  MultiOffersDataProvider::Offers()->IsGroupBought(offer->MultiOfferGroupId()));

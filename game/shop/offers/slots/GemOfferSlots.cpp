@@ -80,8 +80,7 @@ void GemsOfferSlot::ShowRibbon() {
   const auto config = std::ranges::find(_ribbonTextConfigs, _offer->Type(), &RibbonTextConfig::OfferType);
   _ribbonActive = config != _ribbonTextConfigs.end();
   if (!_ribbonActive) return;
-  _ribbon->Setup(config->RibbonTextTag, "");
-  _ribbon->SetText();
+  _ribbon->ShowTag(config->RibbonTextTag);
 }
 
 void GemsOfferSlot::RefreshPrice() {

@@ -21,8 +21,7 @@ TYPE(MultipleWheelsMenu, Component) {
 }
 
 void WheelMenuTab::Setup(const WheelData& data, bool isSelected, std::function<void()> onSelected) {
-  _title->Setup(data.StaticChest ? data.StaticChest->ChestNameTag() : "", "");
-  _title->SetText();
+  _title->ShowTag(data.StaticChest ? data.StaticChest->ChestNameTag() : "");
   _isSelected = isSelected;
   _onSelected = std::move(onSelected);
 }

@@ -140,8 +140,7 @@ void WheelScreen::ShowWheel(const WheelData& wheel) {
   _resizeWheel->Setup();
   _onlyForKeys = controller.OpenForKeysOnly(wheel);
   if (_title) {
-    _title->Setup(wheel.StaticChest ? wheel.StaticChest->ChestNameTag() : "", "");
-    _title->SetText();
+    _title->ShowTag(wheel.StaticChest ? wheel.StaticChest->ChestNameTag() : "");
   }
   _rewardRotator->Rect().SetRotation(0);
   _showOnlyX1Button = wheel.StaticChest && wheel.StaticChest->IsOneTimeReward();

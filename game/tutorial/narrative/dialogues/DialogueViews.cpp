@@ -21,11 +21,6 @@ std::string TagAt(const std::vector<std::string>& tags, int index) {
   return index >= 0 && index < std::ssize(tags) ? tags[static_cast<std::size_t>(index)] : "";
 }
 
-void ShowTag(TextSetter& text, const std::string& tag) {
-  text.Setup(tag, "");
-  text.SetText();
-}
-
 void ShowPlain(TextSetter& text, const std::string& shown) {
   text.Setup("", "{0}");
   text.SetText(shown);
@@ -100,10 +95,10 @@ void DefaultDialogueText::Setup(const DialogueSO& entry, int choiceIndex) {
   if (entry.UsePlayerData) {
     ShowPlain(*_characterName, PlayerText(MyName()));
   } else {
-    ShowTag(*_characterName, entry.CharacterName);
+    _characterName->ShowTag(entry.CharacterName);
   }
   if (entry.UseLastChoiceIndex) {
-    ShowTag(*_text, TagAt(entry.Responses, choiceIndex));
+    _text->ShowTag(TagAt(entry.Responses, choiceIndex));
     return;
   }
   std::string line = ClientStringsExt::Translate(entry.TextString);
@@ -124,8 +119,8 @@ TYPE(DialogueChoice, Component) {
 }
 void DialogueChoice::Setup(const DialogueSO& entry, OnChosen onChosen) {
   _onChosen = std::move(onChosen);
-  ShowTag(*_first, TagAt(entry.Choices, 0));
-  ShowTag(*_second, TagAt(entry.Choices, 1));
+  _first->ShowTag(TagAt(entry.Choices, 0));
+  _second->ShowTag(TagAt(entry.Choices, 1));
 }
 // The answer replaces this view, so a second tap comes too late.
 void DialogueChoice::Pick(int index) {
