@@ -20,7 +20,18 @@ using namespace std::chrono_literals;
 constexpr WalkTime SmoothTime = 3s;
 constexpr WalkTime ExpectationTimeout = 20s;
 
-std::filesystem::path EmptyFolder(const std::filesystem::path& folder) {
+// Random actions and days are recorded as a walk beside the output folder. Returns an empty path if there are none.
+std::filesystem::path RecordingOf(const WalkOptions& options) {
+  return options.RandomActions + options.Days > 0 ? options.Output.string() + ".txt" : "";
+}
+
+std::filesystem::path EmptyOutput(const WalkOptions& options) {
+  const std::filesystem::path& folder = options.Output;
+  const std::filesystem::path file = absolute(options.File).lexically_normal();
+  const bool isInside = *file.lexically_relative(folder).begin() != "..";
+  if (isInside || file == RecordingOf(options)) {
+    throw std::runtime_error("the output would overwrite " + options.File.string());
+  }
   const bool isOurs = !exists(folder) || is_empty(folder) || exists(folder / "log.txt");
   if (!isOurs) throw std::runtime_error(folder.string() + " is not the output folder of a walk");
   remove_all(folder);
@@ -91,7 +102,7 @@ class WalkRunner::Phone : public IPhone {
 
 WalkRunner::WalkRunner(WalkOptions options)
     : _options(std::move(options)),
-      _log(EmptyFolder(_options.Output) / "log.txt"),
+      _log(EmptyOutput(_options) / "log.txt"),
       _simulation(_options.Output, _options.Programs.parent_path() / "content", _log),
       _device(&_simulation.AddDevice("phone", _options.Device)) {
   if (_options.IsSlow) {
@@ -100,7 +111,7 @@ WalkRunner::WalkRunner(WalkOptions options)
       if (source != "server") _lateAnswers[source].ReadLog(text, _simulation.Now());
     };
   }
-  if (_options.RandomActions + _options.Days > 0) _recording.open(_options.Output.string() + ".txt");
+  if (const auto recording = RecordingOf(_options); !recording.empty()) _recording.open(recording);
   AddDeviceCommands();
   AddTimeCommands();
   AddServerCommands();
