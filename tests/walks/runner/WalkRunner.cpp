@@ -60,12 +60,20 @@ class WalkRunner::Phone : public IPhone {
   int Day = 0;
 
   bool Do(const Words& command) override {
+    const std::streampos recorded = _runner._recording.tellp();
+    const WalkTime start = _runner._simulation.Now();
     try {
       _runner.Execute({Place(), command});
       return true;
     } catch (const CommandFailure& failure) {
       _runner._log.Note(std::string("not possible: ") + failure.what());
-      if (command.front() == "back") Report(failure.what(), {});
+      if (command.front() == "back") {
+        Report(failure.what(), {});
+      } else {  // it has only waited, and the recording goes on after it
+        const std::chrono::duration<double> waited = _runner._simulation.Now() - start;
+        _runner._recording.seekp(recorded);
+        _runner._recording << "wait " << waited.count() << "  # " << WalkLine{{}, command}.ToString() << std::endl;
+      }
     } catch (const std::runtime_error& error) {
       Report(error.what(), {});
     }
@@ -148,7 +156,7 @@ bool WalkRunner::Run() {
       std::cout << "skipped: this walk needs a fast network\n";
       return true;
     }
-    if (_options.Days > 0) Execute({place, {"seed", std::to_string(_options.Seed)}});
+    if (_options.Days > 0) Execute({"start", {"seed", std::to_string(_options.Seed)}});
     for (const WalkLine& line : lines) {
       place = line.ToString();
       _options.IsExtreme ? ExecuteInExtremeWorld(line) : _options.IsSlow ? ExecuteOnSlowNetwork(line) : Execute(line);
