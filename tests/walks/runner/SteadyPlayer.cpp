@@ -51,15 +51,21 @@ std::string SteadyPlayer::Screen::TextOf(const std::string& panel) const {
 // A popup may have opened since the player came home.
 SteadyPlayer::Screen SteadyPlayer::LookAtHome() {
   constexpr int MostAttempts = 5;
-  Screen screen = Look();
+  Screen screen = Read();
   for (int attempt = 0; !screen.IsHome() && attempt < MostAttempts; ++attempt) {
     GoHome();
-    screen = Look();
+    screen = Read();
   }
   return screen;
 }
 
 SteadyPlayer::Screen SteadyPlayer::Look() {
+  Screen screen = Read();
+  _opened.insert(screen.Top);
+  return screen;
+}
+
+SteadyPlayer::Screen SteadyPlayer::Read() {
   std::istringstream lines(_phone.Survey());
   Screen screen;
   std::getline(lines, screen.Top);
@@ -84,6 +90,7 @@ SteadyPlayer::Screen SteadyPlayer::Look() {
       }
     }
   }
+  if (screen.IsHome()) _opened.clear();
   return screen;
 }
 
@@ -110,8 +117,9 @@ void SteadyPlayer::MeetPopup(const Screen& screen) {
   TakePicture("popup-" + std::to_string(_popups) + "-" + screen.Top);
   _greetings += " " + screen.Top;
   const auto before = _dealtWith.find(key);
-  const bool isGift = Matches(key, R"(\bfree\b)");  // offers return until their free part is taken
-  if (!isGift && before != _dealtWith.end() && _day - before->second < 3 && _reported.insert(screen.Top).second) {
+  constexpr int DaysUntilNextEvent = 7;  // which may have the same words
+  const bool hasReturned = before != _dealtWith.end() && _day - before->second < DaysUntilNextEvent;
+  if (hasReturned && _reported.insert(screen.Top).second) {
     _phone.Report("the popup returns after " + std::to_string(_day - before->second) + " days: " + key,
                   {"expect", "no", "panel", screen.Top, "0"});
   }
@@ -121,6 +129,7 @@ void SteadyPlayer::MeetPopup(const Screen& screen) {
 void SteadyPlayer::Answer(const Screen& screen, int attempt, bool paysGems) {
   const auto rank = [paysGems](const Thing& thing) {
     const std::string name = thing.Name();
+    if (Matches(thing.Text, "^free ")) return 4;
     if (Matches(name, "buy|price|purchase|pay|delete|leave|logout|quit")) return 0;
     if (Matches(name + thing.Text, "collect|claim|take|receive")) return 4;
     if (!paysGems && thing.HasPicture("gem")) return 0;
@@ -141,17 +150,15 @@ void SteadyPlayer::Answer(const Screen& screen, int attempt, bool paysGems) {
 
 void SteadyPlayer::GoHome(bool isReply) {
   constexpr int MostSteps = 120;
-  constexpr int MostAttempts = 12;  // of one popup that does not change
-  std::string last = Home;
+  constexpr int MostAttempts = 12;     // of one popup that does not change
   std::map<std::string, int> answers;  // two popups may lead to each other
   int quiet = 0, covered = 0;
   for (int step = 0; step < MostSteps; ++step) {
     Wait("1");
     if (!_phone.IsRunning()) _phone.Do({"start"});
-    const Screen screen = Look();
+    const Screen screen = Read();
     const std::string text = screen.TextOf(screen.Top);
     if (screen.IsHome()) {
-      last = Home;
       isReply = false;
       if (++quiet == 3) return;
       continue;
@@ -162,16 +169,30 @@ void SteadyPlayer::GoHome(bool isReply) {
     if (screen.Top.empty() || screen.Top == "Loading" || isOpening) continue;
     covered = 0;
     const int attempt = answers[screen.Top + WithoutTimes(text)]++;
-    if (attempt == 0 && screen.Top != last && !isReply) MeetPopup(screen);
+    if (_opened.insert(screen.Top).second && !std::exchange(isReply, false)) MeetPopup(screen);
     if (attempt == MostAttempts) {
       _phone.Report("no way on from " + screen.Top, {"back", "to", Home});
       _phone.Do({"restart"});
     }
-    isReply = attempt % 3 != 2 && Matches(text, "collect|claim");
-    last = screen.Top;
     Answer(screen, attempt);
   }
   _phone.Report("popups without end", {"back", "to", Home});
+}
+
+void SteadyPlayer::Leave() {
+  constexpr int MostAttempts = 30;
+  for (int attempt = 0; _phone.IsRunning(); ++attempt) {
+    const Screen screen = Read();
+    const bool coversHome = std::ranges::count(screen.Things, Home, &Thing::Panel) > 0;
+    if (screen.Top == Home || (coversHome && !_opened.contains(screen.Top))) break;
+    if (attempt == MostAttempts) {
+      _phone.Report("the back key does not lead home from " + screen.Top, {"back", "to", Home});
+      break;
+    }
+    _phone.Do({"key", "back"});
+    Wait("1");
+  }
+  GoHome();
 }
 
 void SteadyPlayer::CollectInside() {
@@ -227,8 +248,7 @@ void SteadyPlayer::FollowBadge(const Thing& thing) {
     TakePicture(thing.Name() + "-" + top);
     CollectInside();
     shown = Look().TextOf(top);
-    _phone.Do({"back", "to", Home});
-    GoHome();
+    Leave();
     const Screen home = Look();
     const auto now = std::ranges::find_if(home.Things, [&](const Thing& each) {
       return each.Name() == thing.Name() && WithoutTimes(each.Text) == WithoutTimes(thing.Text);
@@ -317,15 +337,14 @@ void SteadyPlayer::PlayBattle(int rolls) {
   constexpr int MostAttempts = 8;  // to get from a popup or a celebration back to the dice
   for (int swipe = 0; std::ranges::count(LookAtHome().Things, "fight[0]", &Thing::Path) == 0; ++swipe) {
     if (swipe == MostSwipes) return;
-    Swipe(Look(), "-600");
+    Swipe(LookAtHome(), "-600");
   }
   if (!Tap("fight[0]")) return;
   Wait("2");
   if (const std::string preview = Look().Top; preview.ends_with("BattlePreview")) {
     TakePicture("lines");
     if (!Tap(preview + "/fight")) {
-      _phone.Do({"back", "to", Home});
-      GoHome();
+      Leave();
       return;
     }
     Wait("2");
@@ -355,8 +374,7 @@ void SteadyPlayer::PlayBattle(int rolls) {
     }
   }
   TakePicture("battle-after");
-  _phone.Do({"back", "to", Home});
-  GoHome();
+  Leave();
 }
 
 void SteadyPlayer::Visit(const std::string& path, int taps) {
@@ -382,8 +400,7 @@ void SteadyPlayer::Visit(const std::string& path, int taps) {
     Wait("1.2");
     if (!_phone.IsRunning() || Look().Top == Home) break;
   }
-  if (_phone.IsRunning()) _phone.Do({"back", "to", Home});
-  GoHome();
+  Leave();
 }
 
 void SteadyPlayer::Buy() {
@@ -406,8 +423,7 @@ void SteadyPlayer::Buy() {
       Wait("1.5");
     }
   }
-  _phone.Do({"back", "to", Home});
-  GoHome();
+  Leave();
 }
 
 std::string SteadyPlayer::PlayDay(int day) {

@@ -52,16 +52,18 @@ class SteadyPlayer {
   };
 
   std::size_t Below(std::size_t limit) { return _random() % limit; }
-  Screen Look();
+  Screen Read();
+  Screen Look();  // at what the player has opened
   Screen LookAtHome();
   bool Tap(const std::string& path);
   void Wait(const std::string& seconds) { _phone.Do({"wait", seconds}); }
   bool Swipe(const Screen& screen, const std::string& up, const std::string& seconds = "1");
   void TakePicture(const std::string& name);
 
-  // Deals with everything that opens, until the home screen stays on top. What is a reply to a tap did not open by
-  // itself.
+  // Deals with everything that opens, until the home screen stays on top. The first popup may be the reply to a tap.
   void GoHome(bool isReply = false);
+  // Closes what the player has opened, but not a popup that waits on the home screen, and goes home.
+  void Leave();
   void MeetPopup(const Screen& screen);
   // Taps what leads on: the reward first, then the next page, then the way out. Each attempt tries another way.
   void Answer(const Screen& screen, int attempt, bool paysGems = false);
@@ -83,6 +85,7 @@ class SteadyPlayer {
   int _rolls = 0;
   std::string _greetings;                 // the popups of the first start of the day
   std::map<std::string, int> _dealtWith;  // the day on which a popup was last closed, by its panel and texts
+  std::set<std::string> _opened;          // the panels since the home screen was on top
   std::set<std::string> _reported;
 };
 
