@@ -40,6 +40,12 @@ bool SteadyPlayer::Screen::IsHome() const {
          std::ranges::any_of(Things, [](const Thing& thing) { return thing.Panel == Home && thing.IsButton(); });
 }
 
+// The top panel shows a Spinner.
+bool SteadyPlayer::Screen::IsLoading() const {
+  return std::ranges::any_of(Things,
+                             [this](const Thing& thing) { return thing.Panel == Top && thing.HasPicture("dice_5"); });
+}
+
 std::string SteadyPlayer::Screen::TextOf(const std::string& panel) const {
   std::string text;
   for (const Thing& thing : Things) {
@@ -165,7 +171,8 @@ void SteadyPlayer::GoHome(bool isReply) {
     }
     quiet = 0;
     // A popup that is not on top yet, or still loads what it says.
-    const bool isOpening = (screen.Top == Home || text.empty()) && ++covered < MostAttempts;
+    const bool isUnfinished = screen.Top == Home || text.empty() || screen.IsLoading();
+    const bool isOpening = isUnfinished && ++covered < MostAttempts;
     if (screen.Top.empty() || screen.Top == "Loading" || isOpening) continue;
     covered = 0;
     const int attempt = answers[screen.Top + WithoutTimes(text)]++;

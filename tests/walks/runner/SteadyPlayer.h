@@ -48,6 +48,7 @@ class SteadyPlayer {
     std::string Top;
     std::vector<Thing> Things;
     bool IsHome() const;
+    bool IsLoading() const;
     std::string TextOf(const std::string& panel) const;
   };
 
