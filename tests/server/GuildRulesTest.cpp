@@ -17,6 +17,7 @@ class GuildRulesTest : public testing::Test {
     Server->WithWorld([&](World& world) { world.Players[Master].Gems = GuildCost; });
     Ask(Master, "guild/takeover", {{"name", "Pine Cones"}, {"desc", ""}, {"is_open", 1}, {"req_level", 1}});
     Own = GuildOf(Master);
+    Server->WithWorld([&](World& world) { EXPECT_EQ(world.Players[Master].Gems, 0) << "the guild has its price"; });
   }
 
   Json Ask(Int player, const std::string& task, const Json& parameters) {
