@@ -95,8 +95,10 @@ Sequence PopupOpenerManager::OpenWhenPossible(int index) {
   // request opens.
   const auto* home = Host().GetComponentInParent<GamePanelBase>();
   const auto isPossible = [home] {
+    const PanelsManager* panels = PanelsManager::Instance();
     return (home == nullptr || home->TakesInput()) && !InputBlock::IsAny() && !InputOverlay::IsAnyShown() &&
-           !PanelsManager::IsPanelShowed(PanelType::LevelUp) && AppearanceArbiter::MayAppear(Appearance::Popup);
+           (panels == nullptr || !panels->IsPanelDue()) && !PanelsManager::IsPanelShowed(PanelType::LevelUp) &&
+           AppearanceArbiter::MayAppear(Appearance::Popup);
   };
   do {
     co_await Until(isPossible);
