@@ -8,6 +8,10 @@ namespace Engine {
 
 namespace {
 
+bool IsSameLetter(char a, char b) {
+  return std::tolower(static_cast<unsigned char>(a)) == std::tolower(static_cast<unsigned char>(b));
+}
+
 // Case-insensitive Levenshtein distance.
 std::size_t Difference(std::string_view a, std::string_view b) {
   std::vector<std::size_t> row(b.size() + 1);
@@ -15,14 +19,21 @@ std::size_t Difference(std::string_view a, std::string_view b) {
   for (std::size_t i = 0; i < a.size(); ++i) {
     std::size_t diagonal = std::exchange(row[0], i + 1);
     for (std::size_t j = 0; j < b.size(); ++j) {
-      const bool isSame =
-          std::tolower(static_cast<unsigned char>(a[i])) == std::tolower(static_cast<unsigned char>(b[j]));
-      const std::size_t changed = diagonal + (isSame ? 0 : 1);
+      const std::size_t changed = diagonal + (IsSameLetter(a[i], b[j]) ? 0 : 1);
       diagonal = row[j + 1];
       row[j + 1] = std::min({changed, row[j] + 1, diagonal + 1});
     }
   }
   return row.back();
+}
+
+// True if one text is the other with characters left out, such as "_type" and "_panelType".
+bool IsShortened(std::string_view a, std::string_view b) {
+  if (a.size() > b.size()) std::swap(a, b);
+  for (const char c : b) {
+    if (!a.empty() && IsSameLetter(a.front(), c)) a.remove_prefix(1);
+  }
+  return a.empty();
 }
 
 }  // namespace
@@ -31,7 +42,7 @@ std::string Suggest(std::string_view wrong, const std::vector<std::string_view>&
   std::string_view best;
   std::size_t least = 1 + wrong.size() / 3;
   for (std::string_view name : names) {
-    const std::size_t difference = Difference(wrong, name);
+    const std::size_t difference = Difference(wrong, name) / (IsShortened(wrong, name) ? 2 : 1);
     if (difference > least || (difference == least && !best.empty())) continue;
     least = difference;
     best = name;

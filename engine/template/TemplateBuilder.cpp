@@ -122,7 +122,9 @@ void ReadPlain(const ValueType& type, std::string_view text, void* value) {
   } else if (type.Parse != nullptr) {
     isRead = type.Parse(text, value);
   }
-  if (!isRead) throw std::runtime_error(Quoted(text) + " is not a valid " + std::string(PlainName(*type.Id)));
+  if (isRead) return;
+  const std::string hint = *type.Id == typeid(std::shared_ptr<Sprite>) ? Sprites::SuggestFor(text) : "";
+  throw std::runtime_error(Quoted(text) + " is not a valid " + std::string(PlainName(*type.Id)) + hint);
 }
 
 }  // namespace

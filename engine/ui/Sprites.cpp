@@ -4,6 +4,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Console.h"
+#include "engine/base/Suggest.h"
 #include "engine/bundle/BundleNames.h"
 #include "engine/draw/MissingPicture.h"
 
@@ -79,8 +80,18 @@ std::shared_ptr<SpriteAtlas> Sprites::FindAtlas(std::string_view name) {
 std::shared_ptr<Sprite> Sprites::Find(std::string_view name) {
   auto sprite = Search(name);
   if (sprite != nullptr) return sprite;
-  Console::Write(LogType::Error, "there is no picture \"" + std::string(name) + "\"");
+  Console::Write(LogType::Error, "there is no picture \"" + std::string(name) + "\"" + SuggestFor(name));
   return Placeholder();
+}
+
+std::string Sprites::SuggestFor(std::string_view wrongName) {
+  const std::size_t slash = wrongName.find('/');
+  const auto atlas = slash == std::string_view::npos ? nullptr : FindAtlas(wrongName.substr(0, slash));
+  if (atlas == nullptr) return "";
+  std::vector<std::string> names;
+  for (const auto& [name, sprite] : atlas->Sprites())
+    names.push_back(std::string(wrongName.substr(0, slash + 1)) + name);
+  return Suggest(wrongName, {names.begin(), names.end()});
 }
 
 std::shared_ptr<Sprite> Sprites::Placeholder() {

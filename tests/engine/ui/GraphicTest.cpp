@@ -28,6 +28,7 @@ TEST_F(GraphicTest, FindsSpritesWithOrWithoutTheAtlasName) {
   EXPECT_TRUE(Written.empty());
   EXPECT_EQ(Sprites::Find("../theme"), Sprites::Placeholder());
   EXPECT_EQ(Written, "there is no picture \"../theme\" []\n");
+  EXPECT_EQ(Sprites::SuggestFor("shapes/half"), " (shapes/halves?)");
   EXPECT_TRUE(ReadTextForm("", sprite));
   EXPECT_EQ(sprite, nullptr);
 }
