@@ -11,9 +11,9 @@
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 
 namespace Zemlo {

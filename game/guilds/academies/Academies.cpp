@@ -1,7 +1,8 @@
 #include "game/guilds/academies/Academies.h"
 
 #include "game/flow/GameServices.h"
-#include "game/shell/guilds/GuildWidgets.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 
 namespace Zemlo {
 

@@ -5,9 +5,10 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/academies/AcademyRequests.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildRecruitment.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/PanelsManager.h"
 

@@ -11,8 +11,9 @@
 #include "game/guilds/academies/AcademyViews.h"
 #include "game/guilds/panels/find/GuildSearchRequest.h"
 #include "game/guilds/panels/find/GuildSlot.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
-#include "game/shell/guilds/GuildWidgets.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/panels/PanelsManager.h"
 

@@ -7,10 +7,11 @@
 #include "game/guilds/friends/Friends.h"
 #include "game/guilds/friends/FriendsLogic.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/PlayerProperties.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/OnlineMarkers.h"
 #include "game/shell/identity/UserAvatar.h"
 

@@ -8,7 +8,8 @@
 #include "game/flow/utils/EventThrottler.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
-#include "game/shell/guilds/GuildWidgets.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 
 namespace Zemlo {
 

@@ -9,9 +9,10 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/Live.h"
 #include "game/model/battle/Battle.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 

@@ -8,8 +8,9 @@
 #include "game/config/season/Divisions.h"
 #include "game/flow/GameServices.h"
 #include "game/home/profile/HeroTrophyViews.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
-#include "game/shell/guilds/GuildWidgets.h"
+#include "game/model/guilds/Guilds.h"
 
 namespace Zemlo {
 

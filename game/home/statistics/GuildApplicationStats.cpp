@@ -11,10 +11,10 @@
 #include "game/home/statistics/PlayerStatisticsData.h"
 #include "game/home/statistics/SignState.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/PlayerProperties.h"
-#include "game/shell/guilds/GuildWidgets.h"
 
 // Compares a player who applies to the guild with its members.
 

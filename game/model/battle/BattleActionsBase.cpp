@@ -3,6 +3,7 @@
 #include "game/model/DataProvider.h"
 #include "game/model/Live.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 #include "game/model/session/Setup.h"
@@ -10,10 +11,6 @@
 namespace Zemlo {
 
 namespace {
-
-std::shared_ptr<Guild> FindGuild(std::int64_t id) {
-  return GetOrDefault(Live().Guilds, id);
-}
 
 // Owners first, then by descending score. Fighters without a score come last.
 bool IsShownBefore(const std::shared_ptr<FighterLog>& a, const std::shared_ptr<FighterLog>& b) {

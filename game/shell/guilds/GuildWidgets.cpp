@@ -41,14 +41,6 @@ void ShowLabel(const TextSetter& text, bool isShown) {
 
 }  // namespace
 
-std::shared_ptr<Guild> FindGuild(std::int64_t guildId) {
-  return GetOrDefault(Live().Guilds, guildId);
-}
-
-std::shared_ptr<Guild> FindMyGuild() {
-  return FindGuild(MyGuildId());
-}
-
 std::uint64_t DivisionIconOf(const Guild* guild) {
   const StaticData* data = DataProvider::CurrentStaticData();
   return guild != nullptr && data != nullptr ? data->DivisionSettings->GetIconId(guild->Division.Value()) : 0;

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/scene/Component.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 
 namespace Engine {
@@ -16,10 +17,6 @@ class TextSetter;
 }  // namespace Halvik
 
 namespace Zemlo {
-
-// Return null if the guild is not known.
-std::shared_ptr<Guild> FindGuild(std::int64_t guildId);
-std::shared_ptr<Guild> FindMyGuild();
 
 // Of the guild's division. They return 0 if there is none; `guild` may be null.
 std::uint64_t DivisionIconOf(const Guild* guild);  // a file id

@@ -7,9 +7,9 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/toasts/LocalNotificationSlot.h"
 

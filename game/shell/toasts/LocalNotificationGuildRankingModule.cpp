@@ -5,10 +5,10 @@
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/model/battle/BattleMove.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 #include "game/shell/contracts/configs/GuildRankingPositionChangedPanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/toasts/LocalNotificationModule.h"
 

@@ -6,10 +6,11 @@
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/find/GuildSearchRequest.h"
 #include "game/guilds/panels/find/GuildSlot.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
 #include "game/shell/contracts/configs/GuildCreatePanelConfig.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {

@@ -5,8 +5,8 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/BattlePanels.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 

@@ -13,12 +13,12 @@
 #include "game/cards/trading/panels/SelectFriendPanel.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/CollectiblesSummaryPanelConfig.h"
 #include "game/shell/contracts/configs/GuildChatPanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {

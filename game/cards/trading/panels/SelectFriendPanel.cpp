@@ -11,9 +11,9 @@
 #include "game/cards/core/model/PlayerCollectibles.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
-#include "game/shell/guilds/GuildWidgets.h"
 
 namespace Zemlo {
 

@@ -17,9 +17,9 @@
 #include "game/model/Root.h"
 #include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
-#include "game/shell/guilds/GuildWidgets.h"
 
 namespace Zemlo {
 

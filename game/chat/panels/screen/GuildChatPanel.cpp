@@ -21,11 +21,11 @@
 #include "game/flow/utils/EventThrottler.h"
 #include "game/model/Root.h"
 #include "game/model/chat/Chat.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/OnlineMarkers.h"
 #include "game/shell/panels/PanelsManager.h"
 

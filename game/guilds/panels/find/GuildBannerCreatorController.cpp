@@ -3,8 +3,9 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/guilds/panels/find/GuildBannerCreatorPanel.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/GuildCreatePanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {

@@ -9,10 +9,11 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/guilds/panels/find/GuildCreateSlots.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/overlays/Refusal.h"
 #include "game/shell/panels/PanelsManager.h"
 

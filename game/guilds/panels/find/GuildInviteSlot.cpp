@@ -9,10 +9,11 @@
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/guilds/panels/find/GuildSlot.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/guilds/GuildRequirements.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 
 namespace Zemlo {

@@ -5,10 +5,11 @@
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/panels/find/GuildSlot.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildRecruitment.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/HomePopup.h"
 #include "game/shell/panels/PanelsManager.h"
 

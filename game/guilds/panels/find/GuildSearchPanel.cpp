@@ -10,7 +10,8 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/panels/find/GuildInviteSlot.h"
 #include "game/guilds/panels/find/GuildSlot.h"
-#include "game/shell/guilds/GuildWidgets.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 
 namespace Zemlo {
 

@@ -2,8 +2,9 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/binding/GuildProperties.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/heroes/HeroFigure.h"
 #include "game/shell/panels/GamePanel.h"
 

@@ -16,9 +16,10 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayersCache.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 

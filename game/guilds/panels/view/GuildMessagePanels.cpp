@@ -7,11 +7,12 @@
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/guilds/panels/find/GuildSlot.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/contracts/configs/GuildApplicationMessagePanelConfig.h"
 #include "game/shell/contracts/configs/PlayerInvitationMessagePanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/panels/GamePanel.h"
 

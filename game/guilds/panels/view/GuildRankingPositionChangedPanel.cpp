@@ -6,9 +6,10 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/view/GuildMemberSlot.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/GuildRankingPositionChangedPanelConfig.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Zemlo {

@@ -10,12 +10,12 @@
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/binding/PlayerProperties.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/panels/BattlePanels.h"
 

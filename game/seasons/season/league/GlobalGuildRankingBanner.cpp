@@ -6,8 +6,9 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/seasons/SeasonActions.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
-#include "game/shell/guilds/GuildWidgets.h"
+#include "game/model/guilds/Guilds.h"
 
 namespace Zemlo {
 

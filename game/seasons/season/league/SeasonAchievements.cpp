@@ -10,7 +10,8 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/guilds/panels/view/GuildAchivements.h"
-#include "game/shell/guilds/GuildWidgets.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 
 namespace Zemlo {
 

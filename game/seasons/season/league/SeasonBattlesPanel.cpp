@@ -12,10 +12,11 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/seasons/SeasonActions.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/model/league/Season.h"
 #include "game/seasons/season/SeasonData.h"
 #include "game/seasons/season/league/LeagueSlots.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Zemlo {

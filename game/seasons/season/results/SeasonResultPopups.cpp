@@ -9,11 +9,12 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/seasons/season/SeasonData.h"
 #include "game/seasons/season/results/SeasonGiftsOpener.h"
 #include "game/shell/contracts/HeldRewards.h"
-#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/items/RebuildRewards.h"
 

@@ -3,12 +3,13 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/model/battle/CountryTeams.h"
+#include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/seasons/rankings/events/RankingTab.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
 #include "game/seasons/tournaments/logic/TournamentGroupPhaseRankingId.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
-#include "game/shell/guilds/GuildWidgets.h"
 
 // The table of a tournament's group phase, as a ranking.
 

@@ -8,8 +8,9 @@
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/guilds/FindGuild.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/binding/PlayerProperties.h"
-#include "game/shell/guilds/GuildWidgets.h"
 
 namespace Zemlo {
 
