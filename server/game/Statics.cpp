@@ -81,6 +81,13 @@ const std::map<std::string, Json>& Statics::Entries(const std::string& group) co
   return found == _groups.end() ? NoEntries : found->second.Entries;
 }
 
+const Json& Statics::Entry(const std::string& group, const std::string& key) const {
+  static const Json NoEntry = Json::object();
+  const auto& entries = Entries(group);
+  const auto found = entries.find(key);
+  return found == entries.end() ? NoEntry : found->second;
+}
+
 Json Statics::Setting(const std::string& name, Json fallback) const {
   const auto& settings = Entries(SettingsGroup);
   auto found = settings.find(name);

@@ -17,6 +17,8 @@ class Statics {
 
   Int Stamp() const { return _stamp; }
   const std::map<std::string, Json>& Entries(const std::string& group) const;  // by key; empty for an unknown group
+  const Json& Entry(const std::string& group, const std::string& key) const;   // an empty object for an unknown key
+  const Json& Entry(const std::string& group, Int id) const { return Entry(group, std::to_string(id)); }
   Json Setting(const std::string& name, Json fallback) const;
 
   // The message that updates a client's static data, for all groups or for one. Empty if there is nothing to send.

@@ -90,9 +90,7 @@ Player* CritOpponent(Call& call, Battle& battle, Int line, const Fighter& fighte
 
 // The level up to which the player's attacks count in the division.
 Int CountedLevel(const Call& call, const Battle& battle) {
-  const auto& divisions = call.Game.Statics.Entries("static_divisionsettings");
-  const auto division = divisions.find(std::to_string(battle.Division));
-  const Int highest = division == divisions.end() ? 0 : division->second.value("max_lvl", Int{0});
+  const Int highest = call.Game.Statics.Entry("static_divisionsettings", battle.Division).value("max_lvl", Int{0});
   return highest > 0 && !battle.IsTournament ? std::min(highest, call.Me.Level) : call.Me.Level;
 }
 

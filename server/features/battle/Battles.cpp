@@ -57,9 +57,7 @@ Json BattleGift(Game& game, const Battle& battle, const Player& player, bool vic
   if (victory && battle.IsTournament) {
     details["WinBattle"] = {{"xp", earned(80)}, {"en", earned(15)}, {"spass", earned(40)}};
   } else if (victory) {
-    const auto& rewards = game.Statics.Entries("static_divisionbattlerewards");
-    if (auto found = rewards.find(std::to_string(battle.Division)); found != rewards.end())
-      won = found->second.value("rewards", Json::object());
+    won = game.Statics.Entry("static_divisionbattlerewards", battle.Division).value("rewards", Json::object());
     if (won.contains("items_amount"))
       for (Json& count : won["items_amount"]) count = std::max<Int>(1, earned(count));
     details["WinBattle"] = {{"xp", earned(80)}, {"en", earned(5)}, {"spass", earned(20)}};
@@ -109,7 +107,8 @@ Json BattleGift(Game& game, const Battle& battle, const Player& player, bool vic
   return gift;
 }
 
-void EndBattle(Game& game, Battle& battle) {
+// What each player has done on all lines, by player id.
+std::map<Int, Fighter> TotalsOfFighters(const Battle& battle) {
   std::map<Int, Fighter> totals;
   for (const auto& line : battle.Lines)
     for (const auto& fighter : line) {
@@ -119,6 +118,11 @@ void EndBattle(Game& game, Battle& battle) {
       total.ShieldsBroken += fighter.ShieldsBroken;
       total.ShieldsBrokenAt = std::max(total.ShieldsBrokenAt, fighter.ShieldsBrokenAt);
     }
+  return totals;
+}
+
+void EndBattle(Game& game, Battle& battle) {
+  const std::map<Int, Fighter> totals = TotalsOfFighters(battle);
   Fighter champion, tank;
   for (const auto& [id, total] : totals) {
     if (total.Score > champion.Score) champion = total;
@@ -141,15 +145,8 @@ void EndBattle(Game& game, Battle& battle) {
 
 // The best of each guild own the additional line.
 void BeginOvertime(Game& game, Battle& battle) {
-  std::map<Int, Fighter> totals;
-  for (const auto& line : battle.Lines)
-    for (const auto& fighter : line) {
-      auto& total =
-          totals.try_emplace(fighter.Player, Fighter{.Player = fighter.Player, .Side = fighter.Side}).first->second;
-      total.Score += fighter.Score;
-    }
   std::vector<Fighter> best;
-  for (const auto& [id, total] : totals) best.push_back(total);
+  for (const auto& [id, total] : TotalsOfFighters(battle)) best.push_back(total);
   std::ranges::stable_sort(best, std::greater(), &Fighter::Score);
   auto& line = battle.Lines.emplace_back();
   for (const auto& fighter : best)

@@ -38,10 +38,9 @@ std::vector<Int> BotsIn(Game& game, const Guild& guild) {
 // Cards that can be traded at any time. Those that an online member could send come up more often.
 std::vector<Int> WantedCards(Game& game, const Guild& guild) {
   std::vector<Int> wanted;
-  const auto& items = game.Statics.Entries("static_items");
   const auto isFree = [&](Int card) {
-    const auto item = items.find(std::to_string(card));
-    return item != items.end() && !item->second.value("gc", false) && !item->second.value("dc", false);
+    const Json& item = game.Statics.Entry("static_items", card);
+    return !item.empty() && !item.value("gc", false) && !item.value("dc", false);
   };
   for (Int id : guild.Members) {
     if (!game.IsOnline(id)) continue;

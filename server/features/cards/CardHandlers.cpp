@@ -243,9 +243,7 @@ Json OwnDuplicatePoints(Game& game, Player& me) {
 Int CooldownEnd(const Game& game, const Player& me, Int chest) {
   const auto& ends = me.State<CardState>().CooldownEnds;
   const auto end = ends.find(chest);
-  const auto& chests = game.Statics.Entries("static_chests");
-  const auto entry = chests.find(std::to_string(chest));
-  const Int longest = entry == chests.end() ? 0 : entry->second.value("ex_cd", Int{0}) * SecondsPerHour;
+  const Int longest = game.Statics.Entry("static_chests", chest).value("ex_cd", Int{0}) * SecondsPerHour;
   return end == ends.end() || end->second > game.Now() + longest ? 0 : end->second;
 }
 
@@ -328,9 +326,8 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
     }
     if (!full) continue;
     rewarded.insert(key);
-    const auto& rewards = game.Statics.Entries("static_carddeckrewards");
-    auto reward = rewards.find(std::to_string(set.value("reward", Int{0})));
-    Json gift = reward == rewards.end() ? Json::object() : GiftFrom(reward->second.value("reward", Json::object()));
+    const Json& reward = game.Statics.Entry("static_carddeckrewards", set.value("reward", Int{0}));
+    Json gift = reward.empty() ? Json::object() : GiftFrom(reward.value("reward", Json::object()));
     gift.update({{"layout", "CardDeck"}, {"deck", ToNumber(key).value_or(0)}});
     SendGift(game, me, std::move(gift));
   }

@@ -9,13 +9,6 @@ namespace Server {
 
 namespace {
 
-const Json& EntryOf(const Game& game, const char* group, const std::string& key) {
-  static const Json nothing = Json::object();
-  const auto& entries = game.Statics.Entries(group);
-  const auto found = entries.find(key);
-  return found == entries.end() ? nothing : found->second;
-}
-
 const Json& LevelsOf(const Game& game, Int recipe) {
   return QualityEntry(game, ItemQuality(game, recipe));
 }
@@ -23,7 +16,7 @@ const Json& LevelsOf(const Game& game, Int recipe) {
 }  // namespace
 
 const Json& QualityEntry(const Game& game, Int quality) {
-  return EntryOf(game, "static_gamesettings", "cooking_levels_" + std::to_string(quality));
+  return game.Statics.Entry("static_gamesettings", "cooking_levels_" + std::to_string(quality));
 }
 
 std::vector<Int> AllRecipes(const Game& game) {
@@ -34,7 +27,7 @@ std::vector<Int> AllRecipes(const Game& game) {
 }
 
 const Json& RecipeEntry(const Game& game, Int recipe) {
-  return EntryOf(game, "static_items", std::to_string(recipe));
+  return game.Statics.Entry("static_items", recipe);
 }
 
 std::optional<RecipeLevel> LevelOf(const Game& game, Int recipe, Int level) {

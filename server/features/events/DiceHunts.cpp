@@ -38,13 +38,6 @@ struct HuntCalendar : EventCalendar {
   SAVED_FIELDS(HuntCalendar, EndedEarly, KnownToAll)
 };
 
-const Json& HuntEntry(const Game& game, const char* group, Int id) {
-  static const Json NoEntry = Json::object();
-  const auto& entries = game.Statics.Entries(group);
-  auto found = entries.find(std::to_string(id));
-  return found == entries.end() ? NoEntry : found->second;
-}
-
 EventRun HuntAt(const Game& game, Int when) {
   return game.World.State<HuntCalendar>().RunAt(game, DiceHuntGroup, when);
 }
@@ -62,7 +55,7 @@ DiceHuntProgress* FindProgress(Player& me, const EventRun& run) {
 
 // What one roll a day brings until the end of the run.
 double PointsPerRoll(const Game& game, const EventRun& run) {
-  const Json& hunt = HuntEntry(game, DiceHuntGroup, run.Id);
+  const Json& hunt = game.Statics.Entry(DiceHuntGroup, run.Id);
   constexpr int Throws = 1000;
   Random random(1, "hunt");
   Int points = 0;
@@ -103,12 +96,12 @@ void SettleHunts(Game& game, Player& me) {
     for (auto& [number, gift] : GiftsOf(me))
       if (gift.value("layout", "") == "HitThreeEventMilestone" && gift.value("ht_id", Int{0}) == id)
         gift["expts"] = game.Now() + GiftDays * SecondsPerDay;
-    const Json& hunt = HuntEntry(game, DiceHuntGroup, id);
-    const Json& milestones = HuntEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
+    const Json& hunt = game.Statics.Entry(DiceHuntGroup, id);
+    const Json& milestones = game.Statics.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
     const EventScores scores = ScoresIn(game, me, run, &progress);
     SendHuntResult(game, me, id, scores.Own, PlaceIn(GroupLadder(game, me, scores), me.Id), "HitThreeEventRanking",
                    milestones.value("reward_ranking", Json::object()));
-    const Json& world = HuntEntry(game, "static_hitthreeeventglobalrewards", hunt.value("g_rew", Int{0}));
+    const Json& world = game.Statics.Entry("static_hitthreeeventglobalrewards", hunt.value("g_rew", Int{0}));
     if (world.contains("reward"))
       SendHuntResult(game, me, id, scores.Own, PlaceIn(WorldLadder(game, me, scores), me.Id), "HitThreeEventGlobal",
                      world["reward"]);
@@ -126,7 +119,7 @@ void SettleHuntsBeforeRequest(Call& call) {
 void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
   if (!activity.starts_with("face ")) return;
   EventRun run = HuntAt(game, game.Now());
-  const Json& hunt = HuntEntry(game, DiceHuntGroup, run.Id);
+  const Json& hunt = game.Statics.Entry(DiceHuntGroup, run.Id);
   if (run.Id == 0 || run.End <= game.Now() || hunt.value("t", "") != activity.substr(5)) return;
   if (me.Level < game.Statics.Setting("hit_three_required_level", 0).get<Int>()) return;
   const Json& worth = hunt["hit_pts"];
@@ -135,7 +128,7 @@ void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
   Int& points = progress.Points;
   Int before = points;
   points += worth[std::min<std::size_t>(static_cast<std::size_t>(count), worth.size()) - 1].get<Int>();
-  const Json& steps = HuntEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
+  const Json& steps = game.Statics.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
   for (std::size_t step = 0; steps.contains("ths") && step < steps["ths"].size(); ++step) {
     Int threshold = steps["ths"][step];
     if (threshold <= before || threshold > points) continue;
@@ -186,7 +179,7 @@ void EndHunt(Call& call, const CommandArguments& arguments) {
 }
 
 void AddHuntPoints(Call& call, const CommandArguments& arguments) {
-  const Json& hunt = HuntEntry(call.Game, DiceHuntGroup, HuntAt(call.Game, call.Game.Now()).Id);
+  const Json& hunt = call.Game.Statics.Entry(DiceHuntGroup, HuntAt(call.Game, call.Game.Now()).Id);
   for (Int rolls = std::clamp<Int>(arguments.Number(0, 1), 1, 1000); rolls > 0; --rolls)
     CountFaces(call.Game, call.Me, "face " + hunt.value("t", ""), 3);
 }
@@ -206,7 +199,7 @@ const FeatureRegistration DiceHuntsFeature(
 
 EventScores RunningHunt(Game& game, Player& me) {
   EventRun run = HuntAt(game, game.Now());
-  const bool hasWorldRanking = HuntEntry(game, DiceHuntGroup, run.Id).contains("g_rew");
+  const bool hasWorldRanking = game.Statics.Entry(DiceHuntGroup, run.Id).contains("g_rew");
   if (!hasWorldRanking) run = HuntAt(game, run.Start - 1);  // its world ranking is still shown
   return ScoresIn(game, me, run, FindProgress(me, run));
 }

@@ -42,13 +42,6 @@ struct TreasureCalendar : EventCalendar {
   SAVED_FIELDS(TreasureCalendar, EndedEarly, KnownToAll)
 };
 
-const Json& TreasureEntry(const Game& game, const char* group, Int id) {
-  static const Json NoEntry = Json::object();
-  const auto& entries = game.Statics.Entries(group);
-  auto found = entries.find(std::to_string(id));
-  return found == entries.end() ? NoEntry : found->second;
-}
-
 EventRun TreasureHuntAt(const Game& game, Int when) {
   return game.World.State<TreasureCalendar>().RunAt(game, TreasureGroup, when, BoardHours);
 }
@@ -61,7 +54,7 @@ TreasureBoard* RunningBoard(Game& game, Player& me) {
   if (board.Stage == 0) {
     board.Stage = 1;
     board.Expected = me.State<TreasureState>().UsualPoints;
-    AddItem(me, TreasureEntry(game, TreasureGroup, run.Id).value("k", Int{0}), FreeBoardKeys);
+    AddItem(me, game.Statics.Entry(TreasureGroup, run.Id).value("k", Int{0}), FreeBoardKeys);
   }
   return &board;
 }
@@ -118,7 +111,7 @@ void OpenBoardChest(Call& call) {
   EventRun run = TreasureHuntAt(call.Game, call.Game.Now());
   TreasureBoard* board = RunningBoard(call.Game, call.Me);
   if (board == nullptr || call.Request.Number("lottery_event_id") != run.Id) throw Refusal("{{T_LOTTERY_FINISHED}}");
-  const Json& event = TreasureEntry(call.Game, TreasureGroup, run.Id);
+  const Json& event = call.Game.Statics.Entry(TreasureGroup, run.Id);
   Int index = call.Request.Number("lottery_chest_index"), stages = std::ssize(event["s"]);
   if (board->Stage > stages && !event.value("is_un", false)) throw Refusal("You have found every treasure");
   if (call.Request.Number("lottery_stage") != board->Stage) throw Refusal("You are on another stage");
@@ -199,16 +192,16 @@ void SettleTreasureHunts(Game& game, Player& me) {
     if (board.IsSettled) continue;
     if (TreasureHuntAt(game, board.RunStart).End > game.Now()) continue;
     board.IsSettled = true;
-    const Json& event = TreasureEntry(game, TreasureGroup, id);
+    const Json& event = game.Statics.Entry(TreasureGroup, id);
     SendTreasureSummary(game, me, event, id, board);
     if (board.Points == 0) continue;
     const EventScores scores = ScoresOf(game, board);
     Int place = PlaceIn(GroupLadder(game, me, scores), me.Id);
-    const Json& group = TreasureEntry(game, "static_lotteryeventrewards", event.value("r", Int{0}));
+    const Json& group = game.Statics.Entry("static_lotteryeventrewards", event.value("r", Int{0}));
     SendTreasureResult(game, me, "LotteryEventRanking", id, place, board.Points,
                        StepReward(group.value("reward_ranking", Json::object()), static_cast<std::size_t>(place - 1)));
     Int worldPlace = PlaceIn(WorldLadder(game, me, scores), me.Id);
-    const Json& world = TreasureEntry(game, "static_lotteryeventglobalrewards", event.value("g_rew", Int{0}));
+    const Json& world = game.Statics.Entry("static_lotteryeventglobalrewards", event.value("g_rew", Int{0}));
     SendTreasureResult(game, me, "LotteryEventGlobal", id, worldPlace, board.Points, WorldReward(world, worldPlace));
     Int& usual = me.State<TreasureState>().UsualPoints;
     usual = (usual + board.Points) / 2;

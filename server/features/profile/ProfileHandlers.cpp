@@ -98,10 +98,8 @@ void SearchPlayers(Call& call) {
 // Some skins are available to everyone; the rest are unlocked by an item.
 bool OwnsSkin(const Game& game, const Player& player, Int skin, const Json& entry) {
   if (entry.value("is", false)) return true;
-  const auto& items = game.Statics.Entries("static_items");
   return std::ranges::any_of(player.Items, [&](const auto& held) {
-    auto item = items.find(std::to_string(held.first));
-    return item != items.end() && item->second.value("skin", Int{0}) == skin;
+    return game.Statics.Entry("static_items", held.first).value("skin", Int{0}) == skin;
   });
 }
 
