@@ -1,3 +1,4 @@
+#include "framework/core/engine/Waits.h"
 #include "game/config/StaticData.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"
@@ -11,19 +12,40 @@ namespace Zemlo {
 class DailyRewardsOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
-    const bool isOpened =
-        IsRewardWaiting() &&
-        PanelsManager::EnqueuePopup(PanelType::DailyRewards, std::make_shared<HomePopup::Config>(onClose));
-    if (isOpened) _offeredDay = Today();
-    onOpen(isOpened);
+    if (!Live().Player || IsAnyTutorialActive() || !IsDayOver() || _awaitedDay == Today()) {
+      Offer(onOpen, std::move(onClose));
+      return;
+    }
+    _awaitedDay = Today();
+    StartSequence(OfferOnNewDay(std::move(onOpen), std::move(onClose)));
   }
 
  protected:
   void OnEnable() override { _offeredDay = {}; }
 
  private:
+  static constexpr float LongestWaitSeconds = 10;
+
   // The end of the player's day.
   static std::int64_t Today() { return Live().Player->DailyReloadTimestamp.Value(); }
+  static bool IsDayOver() {
+    return Live().Player->DailyReloadTimestamp.IsSent() && GameServices::GetCurrentTimestamp() >= Today();
+  }
+
+  // The server sends the reward of a new day a moment after midnight. Other popups, such as that of an event which
+  // begins then, come after it.
+  Sequence OfferOnNewDay(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) {
+    co_await WaitUntilOrForSeconds([] { return !Live().Player || !IsDayOver(); }, LongestWaitSeconds);
+    Offer(onOpen, std::move(onClose));
+  }
+
+  void Offer(const std::function<void(bool isOpened)>& onOpen, std::function<void()> onClose) {
+    const bool isOpened =
+        IsRewardWaiting() &&
+        PanelsManager::EnqueuePopup(PanelType::DailyRewards, std::make_shared<HomePopup::Config>(onClose));
+    if (isOpened) _offeredDay = Today();
+    onOpen(isOpened);
+  }
 
   bool IsRewardWaiting() const {
     const Root& root = Live();
@@ -36,6 +58,7 @@ class DailyRewardsOpener : public HomePopupOpener {
   }
 
   std::optional<std::int64_t> _offeredDay;
+  std::optional<std::int64_t> _awaitedDay;  // the one whose successor was waited for
 };
 
 TYPE(DailyRewardsOpener, HomePopupOpener) {}

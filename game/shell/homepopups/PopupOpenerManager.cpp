@@ -86,6 +86,10 @@ bool PopupOpenerManager::IsOpeningPopups() {
 }
 
 void PopupOpenerManager::StartOpening(int index) {
+  if (_active) {
+    _isRestartDue = true;
+    return;
+  }
   StopSequence(_opening);
   _opening = StartSequence(OpenWhenPossible(index));
 }
@@ -104,11 +108,12 @@ Sequence PopupOpenerManager::OpenWhenPossible(int index) {
     co_await Until(isPossible);
     co_await WaitForFrames(2);  // an answer may lead to another request, as a chest in a gift does
   } while (!isPossible());
-  if (!_active) Open(index);
+  Open(index);
 }
 
 void PopupOpenerManager::Open(int index) {
   _index = index;
+  _isRestartDue = false;
   if (index >= static_cast<int>(_popupOpeners.size())) return;
   _active = true;
   HomePopupOpener* opener = _popupOpeners[static_cast<std::size_t>(index)].Get();
@@ -117,13 +122,22 @@ void PopupOpenerManager::Open(int index) {
     return;
   }
   const auto turn = std::make_shared<Turn>(*this, index);
+  _isAnswerLate = false;
   opener->OpenPopup([turn](bool isOpened) { turn->OnOpened(isOpened); }, [turn] { turn->OnClosed(); });
+  _isAnswerLate = true;
 }
 
 void PopupOpenerManager::OnPopupOpened(bool isOpened) {
   if (!isOpened) {
     _active = false;
-    if (IsRunning()) Open(_index + 1);
+    if (!IsRunning()) return;
+    // While an opener waited for the server, another screen may have opened, and an earlier opener may have got a
+    // reason.
+    if (_isAnswerLate) {
+      StartOpening(_isRestartDue ? 0 : _index + 1);
+    } else {
+      Open(_index + 1);
+    }
     return;
   }
   const HomePopupOpener& opener = *_popupOpeners[static_cast<std::size_t>(_index)];

@@ -57,8 +57,10 @@ class PopupOpenerManager : public Component,
   std::vector<Ref<HomePopupOpener>> _popupOpeners;
   std::vector<Ref<HomePopupOpener>> _additionalOpeners;  // asked after the others
 
-  bool _active = false;  // an opener is being asked, or its popup is open
-  int _index = 0;        // of the opener that was asked last
+  bool _active = false;        // an opener is being asked, or its popup is open
+  int _index = 0;              // of the opener that was asked last
+  bool _isAnswerLate = false;  // the opener did not answer at once
+  bool _isRestartDue = false;  // there was new data while `_active` was set
   SequenceHandle _opening;
 };
 

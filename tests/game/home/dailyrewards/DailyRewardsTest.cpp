@@ -1,7 +1,8 @@
 #include "engine/base/Format.h"
 #include "engine/template/Templates.h"
+#include "game/flow/GameServices.h"
 #include "game/model/Root.h"
-#include "game/shell/contracts/configs/HomePopupConfig.h"
+#include "game/shell/panels/HomePopup.h"
 #include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -83,6 +84,45 @@ TEST_F(DailyRewardsTest, ANewDayBeginsOnTheOpenBoard) {
   EXPECT_EQ(Board(), "ccctlll");
   EXPECT_TRUE(IsShown("DailyRewards/collect"));
   PressBack();
+}
+
+TEST_F(DailyRewardsTest, TheOfferWaitsUntilTheNewDayIsKnown) {
+  LogIn();
+  ShowAfterDay(3, /*isTakenToday=*/true);
+  PressBack();
+  SceneObject& object = SceneObject::Create("opener");
+  auto& opener =
+      dynamic_cast<HomePopupOpener&>(object.AddComponent(*Type::Find("DailyRewardsOpener", Type::Of<Component>())));
+  std::optional<bool> isOpened;
+  const auto ask = [&] {
+    isOpened.reset();
+    opener.OpenPopup([&](bool isOpen) { isOpened = isOpen; }, [] {});
+  };
+  ask();
+  EXPECT_EQ(isOpened, false);
+
+  const auto endDay = [&](int seconds) {
+    Push(Format(R"({{"player":{{"nj_ts":{0}}}}})", GameServices::GetCurrentTimestamp() + seconds));
+  };
+  endDay(0);
+  ask();
+  Pass(2);
+  EXPECT_FALSE(isOpened) << "the server has not sent the new day yet";
+  Push(R"({"player":{"dailyreward_tkn":false}})");
+  endDay(86400);
+  Pass(2);
+  EXPECT_EQ(isOpened, true);
+  EXPECT_EQ(Stack(), "Main DailyRewards");
+  PressBack();
+
+  endDay(-1);
+  Push(R"({"player":{"dailyreward_tkn":true}})");
+  ask();
+  EXPECT_FALSE(isOpened);
+  Pass(15);
+  EXPECT_EQ(isOpened, false) << "a silent server does not hold back the other popups";
+  ask();
+  EXPECT_EQ(isOpened, false);
 }
 
 TEST_F(DailyRewardsTest, ARefusalClosesTheBoard) {

@@ -11,6 +11,10 @@ class ReasonsOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     ++Asked;
+    if (IsLate) {
+      Answer = std::move(onOpen);
+      return;
+    }
     const bool hasReason = Reasons > 0;
     if (hasReason) --Reasons;
     const auto config = std::make_shared<HomePopup::Config>(std::move(onClose));
@@ -21,6 +25,8 @@ class ReasonsOpener : public HomePopupOpener {
   int Reasons = 0;
   int Asked = 0;
   bool IsMistaken = false;  // says that a refused popup is open
+  bool IsLate = false;      // asks the server first
+  std::function<void(bool isOpened)> Answer;
 };
 TYPE(ReasonsOpener, HomePopupOpener) {}
 
@@ -92,6 +98,24 @@ TEST_F(PopupOpenerManagerTest, GoesOnWhenAPopupIsRefusedOrForcedToClose) {
   Panels().ForceCloseAllPanels();
   Panels().ShowPanel(PanelType::Main);
   EXPECT_EQ(Opened(), "UpdateAvailable");
+}
+
+TEST_F(PopupOpenerManagerTest, KeepsTheOrderWhenAReasonArrivesDuringALateAnswer) {
+  LogIn();
+  Update->IsLate = true;
+  EXPECT_EQ(Start(), "");
+  EXPECT_EQ(Update->Asked, 1);
+  Rewards->Reasons = 1;
+  Push(R"({"gifts":{"5":{"ts":1,"type":"Gems","cnt":3}}})");
+  EXPECT_EQ(Opened(), "");
+  std::exchange(Update->Answer, nullptr)(false);
+  EXPECT_EQ(Opened(), "RewardsPopup");
+  PressBack();
+  EXPECT_EQ(Opened(), "");
+  EXPECT_EQ(Update->Asked, 2);
+  std::exchange(Update->Answer, nullptr)(false);
+  EXPECT_EQ(Opened(), "");
+  EXPECT_EQ(Update->Asked, 2);
 }
 
 TEST_F(PopupOpenerManagerTest, WaitsWhileTheHomeScreenIsHidden) {
