@@ -19,6 +19,12 @@ namespace {
 constexpr double DoubleTapSeconds = 0.3;
 constexpr std::string_view Bullet = "\u2022";
 
+// The field that the window collects text for. A field may end its editing after the next one has begun.
+Ref<TextInput>& TextReceiver() {
+  static auto& field = *new Ref<TextInput>;
+  return field;
+}
+
 }  // namespace
 
 ENUM(TextLines, Single, Submitting, Several);
@@ -106,6 +112,7 @@ void TextInput::BeginEdit() {
   if (Window* window = Screen::ShownIn(); window != nullptr && !_isReadOnly) {
     const auto corners = Host().Rect().WorldCorners();
     window->StartTextInput(Rect::FromCorners(corners[0], corners[2]));
+    TextReceiver() = this;
   }
   _editor.MoveTo(_editor.CharacterCount());
   if (_selectsAllOnFocus) _editor.SelectAll();
@@ -118,7 +125,10 @@ void TextInput::DeactivateInputField() {
   _preview.clear();
   if (_caret) _caret->Host().Destroy();
   _caret = nullptr;
-  if (Window* window = Screen::ShownIn()) window->StopTextInput();
+  if (TextReceiver() == this) {
+    TextReceiver() = nullptr;
+    if (Window* window = Screen::ShownIn()) window->StopTextInput();
+  }
   _editor.MoveTo(0);
   ShowText();
   if (PointerSystem::Selected() == &Host()) PointerSystem::Select(nullptr);

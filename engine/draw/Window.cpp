@@ -24,12 +24,17 @@ class HiddenWindow : public Window {
 
   std::string Clipboard() const override { return _clipboard; }
   void SetClipboard(const std::string& text) override { _clipboard = text; }
-  void StartTextInput(const Rect&) override {}
-  void StopTextInput() override {}
+  void StartTextInput(const Rect&) override { _takesText = true; }
+  void StopTextInput() override { _takesText = false; }
 
  private:
+  void CollectEvents() override {
+    if (!_takesText) DropTextEvents();
+  }
+
   OffscreenRenderer _renderer;
   std::string _clipboard;
+  bool _takesText = false;
 };
 
 }  // namespace

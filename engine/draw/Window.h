@@ -22,7 +22,8 @@ class Window {
  public:
   // Throws if there is no display.
   static std::unique_ptr<Window> Open(const WindowSettings& settings);
-  // Opens an invisible window whose only input comes from Post.
+  // Opens an invisible window whose only input comes from Post. Like a system's, it has text events only between
+  // StartTextInput and StopTextInput.
   static std::unique_ptr<Window> OpenHidden(const WindowSettings& settings);
 
   virtual ~Window() = default;
@@ -53,6 +54,9 @@ class Window {
 
  protected:
   explicit Window(const Border& unsafeEdges) : _unsafeEdges(unsafeEdges) {}
+  void DropTextEvents() {
+    std::erase_if(_events, [](const InputEvent& event) { return std::holds_alternative<TextEvent>(event); });
+  }
 
  private:
   virtual void CollectEvents() {}

@@ -18,6 +18,7 @@
 #include "engine/driver/Script.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/ShapedText.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/DrawOrder.h"
@@ -205,7 +206,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"press", "PATH SECONDS"}, &Self::Press},
       {{"drag", "PATH RIGHT UP SECONDS"}, &Self::Drag},
       {{"scroll", "PATH STEPS"}, &Self::Scroll},
-      {{"type", "TEXT"}, &Self::TypeText},
+      {{"type", "TEXT [FRAMES]"}, &Self::TypeText},
       {{"key", "KEY [MODIFIERS...]"}, &Self::PressKey},
       {{"back to", "PANEL"}, &Self::GoBack},
       {{"pause", ""}, &Self::Pause},
@@ -372,7 +373,15 @@ Sequence DriverCommandRunner::Scroll() {
 }
 
 Sequence DriverCommandRunner::TypeText() {
-  Screen::ShownIn()->Post(TextEvent{.Text = _arguments[0]});
+  const std::string text = _arguments[0];
+  const auto pause = ReadArgument<int>(_arguments, 1);
+  std::vector<std::uint32_t> starts = CharacterStarts(text);
+  if (_arguments.size() == 1) starts = {0};
+  for (std::size_t index = 0; index < starts.size(); ++index) {
+    if (index > 0) co_await WaitForFrames(pause);
+    const std::size_t end = index + 1 < starts.size() ? starts[index + 1] : text.size();
+    Screen::ShownIn()->Post(TextEvent{.Text = text.substr(starts[index], end - starts[index])});
+  }
   co_await WaitForFrames(2);
 }
 

@@ -4,12 +4,9 @@
 #include "engine/base/Type.h"
 #include "engine/controls/Input.h"
 #include "engine/controls/PointerSystem.h"
-#include "engine/draw/Window.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Screen.h"
 #include "framework/core/FindService.h"
-#include "framework/ui/base/RectTransformExtensions.h"
 #include "framework/ui/input/IOnScreenKeyboard.h"
 
 namespace Halvik {
@@ -58,10 +55,6 @@ void MarletInputField::DeactivateInputField() {
   Console::Write(LogType::Log, Host().Name() + " OnDeselect ----------");
   if (LastActivated() == &Host()) LastActivated() = nullptr;
   TextInput::DeactivateInputField();
-  // Deactivating closed the keyboard; reopen it if another field has the focus.
-  Window* window = Screen::ShownIn();
-  if (window != nullptr && LastActivated())
-    window->StartTextInput(RectTransformExtensions::WorldRect(*LastActivated()));
 }
 
 void MarletInputField::OnFocused() {

@@ -140,6 +140,7 @@ TEST_F(PointerSystemTest, KeysGoToTheSelectedObjectAndBackToTheApplication) {
   int backs = 0;
   Application::BackPressed().Add(&Panel, [&backs] { ++backs; });
   Panel.AddComponent<KeyRecorder>();
+  Window().StartTextInput({});
   Write("lost");
   PointerSystem::Select(&Panel);
   Write("kept");

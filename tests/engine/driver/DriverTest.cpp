@@ -48,6 +48,7 @@ class DriverTest : public SceneTest {
   DriverTest() {
     Application::Start({.DataFolder = _folder, .ContentFolder = _folder, .IsDevelopmentBuild = true});
     Screen::Show(Window::OpenHidden({.Width = 540, .Height = 960}));  // half of what the canvas counts
+    Screen::ShownIn()->StartTextInput({});
     Top.AddComponent<Canvas>();
     Buy.Rect().SetAnchoredPosition({100, 0});
     Buy.AddComponent<Image>();
@@ -91,6 +92,8 @@ TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {
       tap Shop/buy      # a comment
       drag buy 20 -40 0.25
       type "a \"b\" # c"
+      type "iż" 0
+      type "ok" 1
       key back
       key A control
       expect text Shop "Buy"
@@ -103,6 +106,7 @@ TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {
             "Down 320 480, Up 320 480\n"
             "Down 320 480\nMove 325 470\nMove 330 460, Up 330 460\n"
             "text a \"b\" # c\n"
+            "text i, text ż\ntext o\ntext k\n"
             "key Back down\nkey Back up\nkey A control down\nkey A control up\n"
             "Down 320 480, Up 320 480\nDown 320 480, Up 320 480\n");
   EXPECT_EQ(Failure, "");

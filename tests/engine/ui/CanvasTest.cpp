@@ -137,6 +137,7 @@ TEST_F(CanvasTest, HandlesWindowEvents) {
   EXPECT_EQ(Screen::SafeArea(), (Rect{0, 0, 300, 540}));
   window.Resize(100, 200);
   window.Post(WindowEvent::Paused);
+  window.StartTextInput({});
   window.Post(TextEvent{"a"});
   std::size_t eventCount = 0;
   const FrameHook beforeControls(FramePhase::Input, [&eventCount] { eventCount = Screen::TakeInput().size(); }, -50);
