@@ -40,6 +40,7 @@ TYPE(TextInput, Selectable) {
   Field("readOnly", &TextInput::_isReadOnly);
   Field("selectAllOnFocus", &TextInput::_selectsAllOnFocus);
   Field("takeFocus", &TextInput::_takesFocus);
+  Field("keepFocus", &TextInput::_keepsFocus);
   Field("caretBlinkRate", &TextInput::_caretBlinkRate);
   Field("caretWidth", &TextInput::_caretWidth);
   Field("caretColor", &TextInput::_caretTint);
@@ -269,7 +270,7 @@ bool TextInput::OnKey(const KeyEvent& key) {
 
 void TextInput::Submit() {
   Submitted.Invoke(std::string(_text));  // copied because a listener may clear the field
-  DeactivateInputField();
+  if (!_keepsFocus) DeactivateInputField();
 }
 
 bool TextInput::RunShortcut(const KeyEvent& key) {

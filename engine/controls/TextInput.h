@@ -43,6 +43,7 @@ class TextInput : public Selectable,
   // Start and stop editing.
   virtual void ActivateInputField();
   virtual void DeactivateInputField();
+  bool KeepsFocus() const { return _keepsFocus; }
   bool IsEditing() const { return _isEditing; }
 
   // Positions count grapheme clusters.
@@ -111,6 +112,7 @@ class TextInput : public Selectable,
   bool _isReadOnly = false;
   bool _selectsAllOnFocus = false;
   bool _takesFocus = false;  // as soon as it is shown
+  bool _keepsFocus = false;  // after Enter
   float _caretBlinkRate = 0.85f;
   float _caretWidth = 4;
   std::optional<Color> _caretTint;  // defaults to the text colour

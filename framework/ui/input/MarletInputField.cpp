@@ -64,6 +64,7 @@ void MarletInputField::OnEditEnded() {
   Console::Write(LogType::Log, Host().Name() + " onEndEdit");
 }
 void MarletInputField::OnSubmitted() {
+  if (KeepsFocus()) return;
   DeactivateInputField();
   if (_handOffMarletInputField) _handOffMarletInputField->ActivateInputField();
 }

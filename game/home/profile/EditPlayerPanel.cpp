@@ -36,6 +36,7 @@ class EditPlayerPanel : public ListeningTo<GamePanel, CheckName> {
   void OnInputFieldFocus(const std::string& text);
   void OnInputValueChanged(const std::string& name);
   void ChangeName();
+  void SendName();
   void OnNameChanged(const std::string& name, bool isSuccess);
   void ShowName(const std::string& name);
   void ResetInput();
@@ -59,6 +60,7 @@ class EditPlayerPanel : public ListeningTo<GamePanel, CheckName> {
 
   std::string _currentName;
   std::string _sentName;  // waits for the server's answer
+  bool _savesOnceChecked = false;
   PlayerNameCheck _check;
 };
 
@@ -137,6 +139,7 @@ void EditPlayerPanel::OnInputValueChanged(const std::string& name) {
   _errorMessage->SetText("");
   _nameAvailable->SetState(true);
   _button->SetState(!name.empty() && IsCurrentName(name));
+  _savesOnceChecked = false;
   if (!IsCurrentName(name)) _check.Ask(name);
 }
 
@@ -147,11 +150,20 @@ void EditPlayerPanel::OnEvent(CheckName& answer) {
   _errorMessage->SetText(answer.Value());
   _nameAvailable->SetState(answer.IsLastNameAvailable());
   _button->SetState(_check.IsAvailable());
+  if (_savesOnceChecked && _check.IsAvailable()) SendName();
 }
 
 void EditPlayerPanel::ChangeName() {
+  if (IsCurrentName(_nameInputField->Text())) {
+    ResetInput();
+    return;
+  }
+  _savesOnceChecked = !_check.IsAnswered();
+  if (_check.IsAvailable()) SendName();
+}
+
+void EditPlayerPanel::SendName() {
   const std::string name = _nameInputField->Text();
-  if (IsCurrentName(name)) ResetInput();
   if (IsCurrentName(name) || name == _sentName) return;
   _sentName = name;
   GameServices::Game()->PlayerActions->ChangePlayerName(
@@ -166,7 +178,7 @@ void EditPlayerPanel::OnNameChanged(const std::string& name, bool isSuccess) {
 }
 
 void EditPlayerPanel::Close() {
-  if (!_check.IsRefused()) ChangeName();
+  if (!_check.IsRefused()) SendName();
   GamePanel::Close();
 }
 

@@ -16,6 +16,7 @@ class PlayerNameCheck {
   // After the connection was lost, earlier questions stay unanswered.
   void AskAgain();
 
+  bool IsAnswered() const { return !_name.empty() && _unanswered <= 0; }
   // Both are false until the latest name has been answered.
   bool IsAvailable() const { return IsAnswered() && Answer().IsLastNameAvailable(); }
   bool IsRefused() const { return IsAnswered() && !Answer().IsLastNameAvailable(); }
@@ -23,8 +24,6 @@ class PlayerNameCheck {
   static const CheckName& Answer();
 
  private:
-  bool IsAnswered() const { return !_name.empty() && _unanswered <= 0; }
-
   std::string _name;
   int _unanswered = 0;
 };

@@ -34,6 +34,7 @@ void PlayerNamePanel::OnInputValueChanged(const std::string& name) {
   _errorMessage->SetText("");
   _nameAvailable->SetState(true);
   _button->SetState(false);
+  _savesOnceChecked = false;
   _check.Ask(name);
 }
 
@@ -42,10 +43,12 @@ void PlayerNamePanel::OnEvent(CheckName& answer) {
   _errorMessage->SetText(answer.Value());
   _nameAvailable->SetState(answer.IsLastNameAvailable());
   _button->SetState(_check.IsAvailable());
+  if (_savesOnceChecked && _check.IsAvailable()) SaveName();
 }
 
 void PlayerNamePanel::SaveName() {
-  if (_isSaving) return;
+  _savesOnceChecked = !_check.IsAnswered();
+  if (_isSaving || !_check.IsAvailable()) return;
   _isSaving = true;
   const auto onFinished = [this](bool isSuccess) {
     _isSaving = false;

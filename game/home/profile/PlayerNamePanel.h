@@ -40,6 +40,7 @@ class PlayerNamePanel : public ListeningTo<GamePanel, CheckName> {
   Ref<MultiSwitch> _button;
   Ref<Label> _errorMessage;
 
+  bool _savesOnceChecked = false;
   bool _isSaving = false;
   PlayerNameCheck _check;
 };
