@@ -6,10 +6,7 @@
 #include "framework/data/Json.h"
 #include "framework/data/MapFromArray.h"
 #include "framework/data/Root.h"
-
-// The sanitizer runtime provides this function, but the compiler ships no header for it.
-extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, std::size_t),
-                                                         void (*)(const volatile void*));
+#include "tests/support/CountAllocations.h"
 
 namespace Halvik {
 namespace {
@@ -227,17 +224,14 @@ TEST_F(DataObjects, LogsParseErrorsWithTheirPath) {
 }
 
 TEST_F(DataObjects, MergingExistingMembersDoesNotAllocate) {
-  static thread_local int allocations = 0;
-  __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
-                                            [](const volatile void*) {});
+  if (!CanCountAllocations()) GTEST_SKIP() << "needs the address sanitizer";
   const std::string json = R"({"gems":1,"guild":{"name":"The lions of the northern coast","scores":[1,2],)"
                            R"("members":{"7":{"lvl":3,"gm":1}},"skin":{"of":"an undeclared key, and a long one"}},)"
                            R"("fighters":[{"id":4,"sc":1}],"items":{"1":5}})";
   Merge(json);
-  const auto message = Json::Deserialize<Sample>(json);
-  ASSERT_GT(std::exchange(allocations, 0), 0);
-  Live.Update(*message);
-  EXPECT_EQ(allocations, 0);
+  std::shared_ptr<Sample> message;
+  EXPECT_GT(CountAllocations([&] { message = Json::Deserialize<Sample>(json); }), 0);
+  EXPECT_EQ(CountAllocations([&] { Live.Update(*message); }), 0);
 }
 
 struct UpdateRecorder : Tracked {

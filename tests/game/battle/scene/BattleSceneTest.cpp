@@ -1,5 +1,3 @@
-#include <sanitizer/allocator_interface.h>
-
 #include "engine/frame/FrameLoop.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/graphic/Label.h"
@@ -10,6 +8,7 @@
 #include "game/battle/scene/location/BattleHeroesOrder.h"
 #include "game/battle/scene/match/BattleHeroMovement.h"
 #include "tests/game/battle/scene/BattleSceneFixture.h"
+#include "tests/support/CountAllocations.h"
 
 namespace Zemlo {
 namespace {
@@ -105,18 +104,8 @@ TEST_F(BattleSceneTest, ThePlayersTeamWearsItsColoursOnEitherSide) {
   EXPECT_GT(CanvasSpace::PositionOf(Hero(201)->Host()).X, 0);
 }
 
-// Counts the allocations of this thread, through the address sanitizer.
-int CountAllocations(const std::function<void()>& action) {
-  static thread_local int count = 0;
-  static const int hooks = __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++count; },
-                                                                     [](const volatile void*) {});
-  EXPECT_NE(hooks, 0);
-  count = 0;
-  action();
-  return count;
-}
-
 TEST_F(BattleSceneTest, FramesOfAFullSceneAllocateNothing) {
+  if (!CanCountAllocations()) GTEST_SKIP() << "needs the address sanitizer";
   BattleData::Fighters team1, team2;
   for (int member = 0; member < 15; ++member) {
     team1.push_back(Fighter(101 + member, 10, 0, member == 0));
