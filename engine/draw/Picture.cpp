@@ -1,5 +1,7 @@
 #include "engine/draw/Picture.h"
 
+#include <algorithm>
+#include <cstring>
 #include <fstream>
 #include <stdexcept>
 

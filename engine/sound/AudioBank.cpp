@@ -1,6 +1,7 @@
 #include "engine/sound/AudioBank.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/base/Console.h"

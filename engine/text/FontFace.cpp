@@ -9,6 +9,8 @@
 #include <hb-ot.h>
 #include <hb.h>
 
+#include <cmath>
+
 #include "engine/base/Console.h"
 
 namespace Engine {

@@ -1,5 +1,6 @@
 #include "engine/text/RichText.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/base/Utf8.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/audio/IAudioManager.h"
 #include "framework/core/FindService.h"
 

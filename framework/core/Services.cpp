@@ -1,5 +1,7 @@
 #include "framework/core/Services.h"
 
+#include <mutex>
+
 #include "engine/base/Console.h"
 #include "framework/core/LoggerWrapper.h"
 #include "framework/core/ServiceLocator.h"

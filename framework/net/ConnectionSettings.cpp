@@ -1,5 +1,7 @@
 #include "framework/net/ConnectionSettings.h"
 
+#include <algorithm>
+
 #include "engine/app/Resources.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Type.h"

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdio>
 #include <list>
+#include <map>
 #include <mutex>
 #include <thread>
 

@@ -1,6 +1,7 @@
 #include "framework/realm/RealmManager.h"
 
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/realm/Zone.h"
 

@@ -1,6 +1,7 @@
 #include "framework/realm/ZoneUI.h"
 
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
 #include "framework/realm/RealmManager.h"
 

@@ -1,5 +1,6 @@
 #include "engine/ui/layout/Layout.h"
 
+#include <map>
 #include <typeinfo>
 #include <unordered_map>
 

@@ -1,5 +1,7 @@
 #include "framework/assets/catalogue/AssetNameRules.h"
 
+#include <algorithm>
+
 #include "framework/core/util/Regex.h"
 
 namespace Halvik::AssetNameRules {

@@ -3,6 +3,7 @@
 #include <limits>
 #include <random>
 
+#include "engine/base/Format.h"
 #include "engine/frame/Time.h"
 #include "framework/assets/statistics/StatsSender.h"
 #include "framework/core/IApplicationController.h"

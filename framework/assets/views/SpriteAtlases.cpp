@@ -1,6 +1,7 @@
 #include "framework/assets/views/SpriteAtlases.h"
 
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/assets/AssetsConfig.h"
 #include "framework/core/ServiceLocator.h"

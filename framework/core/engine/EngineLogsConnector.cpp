@@ -1,5 +1,6 @@
 #include "framework/core/engine/EngineLogsConnector.h"
 
+#include <algorithm>
 #include <mutex>
 
 #include <strings.h>

@@ -1,6 +1,8 @@
 #include "framework/core/log/CallStack.h"
 
 #include <cstdlib>
+#include <mutex>
+#include <unordered_map>
 
 #include <cxxabi.h>
 #include <dlfcn.h>

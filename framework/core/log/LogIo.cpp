@@ -1,5 +1,7 @@
 #include "framework/core/log/LogIo.h"
 
+#include <algorithm>
+
 #include "engine/base/Format.h"
 #include "framework/core/files/IFileStorage.h"
 #include "framework/core/log/LogFileHandle.h"

@@ -1,5 +1,6 @@
 #include "framework/core/threads/ThreadPool.h"
 
+#include <algorithm>
 #include <thread>
 
 #include "engine/base/Format.h"

@@ -1,5 +1,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/GamePanelBase.h"

@@ -1,5 +1,6 @@
 #include "framework/ui/text/SmartStringsFormatter.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "framework/core/util/Converter.h"

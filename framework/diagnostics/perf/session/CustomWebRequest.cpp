@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/base/Format.h"
 #include "framework/core/FindService.h"
 
 namespace Halvik::PerformanceMonitoring {
