@@ -1,5 +1,6 @@
 #include "game/chat/logic/ChatModule.h"
 
+#include "engine/scene/SceneObject.h"
 #include "game/flow/GameServices.h"
 #include "game/model/chat/Chat.h"
 
