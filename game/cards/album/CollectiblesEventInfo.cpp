@@ -10,6 +10,7 @@
 #include "game/flow/settings/AnnouncedRun.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
+#include "game/model/player/PlayerItems.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/CollectiblesHubConfig.h"

@@ -15,6 +15,7 @@
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shop/chests/logic/ChestRequests.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
 

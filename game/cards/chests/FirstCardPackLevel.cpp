@@ -5,6 +5,7 @@
 #include "game/flow/RefreshedOn.h"
 #include "game/model/league/Season.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
+#include "game/shop/chests/model/SeasonChests.h"
 #include "game/shop/chests/model/StaticChests.h"
 
 namespace Zemlo {

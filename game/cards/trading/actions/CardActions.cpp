@@ -16,6 +16,7 @@
 #include "game/model/guilds/FindGuild.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
+#include "game/model/player/PlayerItems.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/CollectiblesSummaryPanelConfig.h"
 #include "game/shell/contracts/configs/GuildChatPanelConfig.h"
