@@ -6,10 +6,10 @@
 #include FT_STROKER_H
 #include FT_GLYPH_H
 #include FT_TRUETYPE_TABLES_H
+#include <cmath>
+
 #include <hb-ot.h>
 #include <hb.h>
-
-#include <cmath>
 
 #include "engine/base/Console.h"
 
