@@ -38,6 +38,10 @@ bool IsNumber(std::string_view text) {
   return hasDigit;
 }
 
+bool IsLetterAt(std::string_view text, std::size_t byte) {
+  return u_isalpha(static_cast<UChar32>(Utf8::Next(text, byte))) != 0;
+}
+
 }  // namespace
 
 void TextLayout::SetText(std::string_view text) {
@@ -128,7 +132,10 @@ TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
       i = line.Begin - 1;  // rescan from the start of the new line
       continue;
     }
-    if (character.CanBreakAfter && !RunOf(character).IsUnbroken) breakAt = i + 1;
+    // A one-letter word such as the Polish "w" belongs to the next one, and only ends a line that it also begins.
+    const bool endsOneLetterWord = character.IsBlank && breakAt > line.Begin && breakAt + 1 == i &&
+                                   IsLetterAt(_rich.Plain, characters[breakAt].Byte);
+    if (character.CanBreakAfter && !RunOf(character).IsUnbroken && !endsOneLetterWord) breakAt = i + 1;
     if (character.EndsLine) endLine(i + 1);
   }
   endLine(static_cast<std::uint32_t>(characters.size()));

@@ -91,6 +91,24 @@ TEST(TextLayout, WrapsAtWords) {
       << "characters that no font has";
 }
 
+TEST(TextLayout, KeepsAOneLetterWordWithTheNext) {
+  const struct {
+    std::string_view Text;
+    std::string_view Fitting;
+    std::size_t SecondLine;
+  } cases[] = {
+      {"Gramy teraz w bitwie", "Gramy teraz w", 12},
+      {"Gramy teraz \u00F3 bitwie", "Gramy teraz \u00F3", 12},
+      {"Gramy teraz 5 bitew", "Gramy teraz 5", 14},
+      {"w bitwie", "bitwie", 2},
+  };
+  for (const auto& c : cases) {
+    const TextLayout layout = Layout(c.Text, {Layout(c.Fitting).TextSize().X + 2, 100});
+    EXPECT_EQ(layout.LineCount(), 2u) << c.Text;
+    EXPECT_EQ(layout.CharacterBox(c.SecondLine)->X, 0) << c.Text;
+  }
+}
+
 TEST(TextLayout, AlignsInItsBox) {
   TextStyle style = Style();
   style.Align = TextAlign::Right;
