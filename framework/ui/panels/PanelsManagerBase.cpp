@@ -59,6 +59,7 @@ void PanelsManagerBase::OnBack() {
   const bool hasBackKey = DeviceInfo::Platform() == Platform::Android || DeviceInfo::IsEngineEditor();
   if (!hasBackKey || !IsRunning() || !AndroidBackButtonCanBeUsed()) return;
   if (_panelsStack.empty() || (_panelsStack.size() == 1 && _panelsStack.front().Type == _firstPanel)) {
+    if (IsPanelDue()) return;  // it would cover the question
     AskToCloseTheGame(WhileAlive(this, [this] {
       Log().Info("closing game");
       Application::Quit();

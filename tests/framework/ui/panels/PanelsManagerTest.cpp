@@ -388,6 +388,17 @@ TEST_F(PanelsManagerTest, APanelIsDueUntilItOpensUnlessSomethingBlocksIt) {
   EXPECT_FALSE(Manager->IsPanelDue());
 }
 
+TEST_F(PanelsManagerTest, TheBackKeyAsksNothingThatAPopupIsAboutToCover) {
+  Manager->HoldsQueue = true;
+  Do("Tip:5 <");
+  Manager->HoldsQueue = false;
+  Do(".");
+  EXPECT_EQ(Stack(), "Main Tip");
+  EXPECT_EQ(Manager->Asked, "");
+  Do("-Tip . <");
+  EXPECT_EQ(Manager->Asked, "quit? ");
+}
+
 TEST_F(PanelsManagerTest, APopupThatClosesImmediatelyReleasesTheNextOne) {
   Panels["Gift"]->OnSetup = [&] { Panels["Gift"]->Close(); };
   Do("Tip:1 Gift:2 News:3 -Tip .");
