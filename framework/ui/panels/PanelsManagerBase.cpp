@@ -97,7 +97,9 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
       _isLoadingPanel = false;
       if (drops == _drops) {
-        if (panel != nullptr) {
+        if (priority && !_isFirstPanelDisplayed) {  // a screen such as that of a maintenance has come meanwhile
+          EnqueuePanel(type, config, tabIndex, *priority);
+        } else if (panel != nullptr) {
           panel->SetType(type);
           ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
         }
@@ -629,7 +631,7 @@ void PanelsManagerBase::ShowEnqueuedPanel() {
   const QueuedPanelConfig* next = _panelsQueue.Next();
   if (!_isFirstPanelDisplayed || next == nullptr) return;
   _isQueueHeld = next->Priority.Weight && !MayShowQueued(next->PanelType);
-  if (!_isQueueHeld) ShowNextOfQueue();
+  if (!_isQueueHeld) ShowQueued(*next);
 }
 
 void PanelsManagerBase::Update() {
@@ -637,16 +639,17 @@ void PanelsManagerBase::Update() {
   const QueuedPanelConfig* next = _panelsQueue.Next();
   if (next != nullptr && ShouldEnqueuePanel(next->PanelType, next->Priority.Weight)) return;
   _isQueueHeld = false;
-  if (next != nullptr) ShowNextOfQueue();
+  if (next != nullptr) ShowQueued(*next);
 }
 
+// Waiting popups go first, unless they themselves wait for the first panel. The retry may be the only way there.
 void PanelsManagerBase::ShowPanelQueuedForImmediateRetry() {
-  const QueuedPanelConfig* next = _panelsQueue.Next();
-  if (next != nullptr && next->Priority.ShowImmediately) ShowNextOfQueue();
+  const QueuedPanelConfig* next = _isFirstPanelDisplayed ? _panelsQueue.Next() : _panelsQueue.NextRetry();
+  if (next != nullptr && next->Priority.ShowImmediately) ShowQueued(*next);
 }
 
-void PanelsManagerBase::ShowNextOfQueue() {
-  QueuedPanelConfig next = _panelsQueue.Take();
+void PanelsManagerBase::ShowQueued(const QueuedPanelConfig& panel) {
+  QueuedPanelConfig next = _panelsQueue.Take(panel);
   Log().Info("trying to show panel from queue: " + next.PanelType.Name());
   ShowPanel(next.PanelType, std::move(next.Config), next.TabIndex, next.Priority.Weight);
 }

@@ -162,7 +162,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
                                      std::optional<int> priority);
   void ShowEnqueuedPanel();
   void ShowPanelQueuedForImmediateRetry();
-  void ShowNextOfQueue();
+  void ShowQueued(const QueuedPanelConfig& panel);
   void PrintQueuedPopupsStack() const;
 
   std::string _firstPanel = "Main";

@@ -13,10 +13,17 @@ bool PanelsQueue::IsQueued(const PanelType& type) const {
   return std::ranges::find(_panels, type, &QueuedPanelConfig::PanelType) != _panels.end();
 }
 
-QueuedPanelConfig PanelsQueue::Take() {
-  QueuedPanelConfig next = std::move(_panels.front());
-  _panels.erase(_panels.begin());
-  return next;
+const QueuedPanelConfig* PanelsQueue::NextRetry() const {
+  const auto isRetry = [](const QueuedPanelConfig& panel) { return panel.Priority.ShowImmediately; };
+  const auto found = std::ranges::find_if(_panels, isRetry);
+  return found == _panels.end() ? nullptr : &*found;
+}
+
+QueuedPanelConfig PanelsQueue::Take(const QueuedPanelConfig& panel) {
+  const auto place = _panels.begin() + (&panel - _panels.data());
+  QueuedPanelConfig taken = std::move(*place);
+  _panels.erase(place);
+  return taken;
 }
 
 }  // namespace Halvik

@@ -39,14 +39,15 @@ void PlayerLevelUpManager::Awake() {
   Services::Core()->AddSceneService<ILevelUps>(this);
 }
 
-// Another player may follow.
+// Another player may follow. No panel remains, not even in the queue.
 void PlayerLevelUpManager::OnEvent(GameStateEventData& state) {
   if (!state.Is<GameStateStartup>()) return;
   _levelUpRewards.Clear();
   _attackValueChange.reset();
   _critValueChange.reset();
   const auto dropped = std::exchange(_delayedUpdates, {});
-  if (!_shown && _levelUpFinished.IsPending()) _levelUpFinished.Resolve();
+  const auto closed = std::exchange(_shown, std::nullopt);
+  if (_levelUpFinished.IsPending()) _levelUpFinished.Resolve();
 }
 
 bool PlayerLevelUpManager::Holds(std::int32_t updateNumber) const {
@@ -125,7 +126,7 @@ void PlayerLevelUpManager::ShowLevelUp(std::optional<int> priority) {
 }
 
 void PlayerLevelUpManager::OnLevelUpPanelClosed(Vector2 position) {
-  if (!Services::Initialized()) return;  // the game is shutting down
+  if (!_shown || !Services::Initialized()) return;  // the game starts again or is shutting down
   _logger->Info("Finishing level up procedure");
   Services::Core()->EventsHub->Rise(std::make_shared<PlayerLevelChangedEventData>());
   HeldLevelUps held = *std::exchange(_shown, std::nullopt);

@@ -116,5 +116,18 @@ TEST_F(LevelUpTest, AnotherLevelUpIsShownNextHoweverThePanelEnds) {
   EXPECT_EQ(Gems->GetDelayedValue(), 0);
 }
 
+TEST_F(LevelUpTest, TheNextLevelUpIsShownAfterARestartHasDroppedOne) {
+  LogIn();
+  Push(R"({"maintenance_on":600})");
+  ReachLevel(5, 710);
+  EXPECT_TRUE(Panels().IsQueued(PanelType::LevelUp));
+  Phone->Game.Restart();
+  WaitForPanel(PanelType::Main);
+  EXPECT_TRUE(LevelUps->LevelUpFinished().IsResolved());
+  EXPECT_EQ(Gems->GetDelayedValue(), 0);
+  ReachLevel(2, 130);
+  EXPECT_EQ(Stack(), "Main LevelUp");
+}
+
 }  // namespace
 }  // namespace Zemlo

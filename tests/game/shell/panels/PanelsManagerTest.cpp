@@ -219,6 +219,20 @@ TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
   EXPECT_EQ(dynamic_cast<const GameUpdateRequiredPanelConfig&>(config).MinVersion, "2.1.0");
 }
 
+// Only the maintenance screen asks the server again, so the game would never get home without it.
+TEST_F(PanelsManagerTest, PopupsDoNotHoldBackAServerNotice) {
+  LogIn();
+  EXPECT_TRUE(PanelsManager::EnqueuePopup(PanelType::QmarkPanel));
+  EXPECT_TRUE(Panels().IsLoadingPanel());
+  GameStateEventData maintenance(std::make_shared<GameStateMaintenance>());
+  Panels().OnEvent(maintenance);
+  EXPECT_TRUE(PanelsManager::EnqueuePopup(PanelType::Gifts));
+  WaitForPanel(PanelType::ServerMaintenance);
+  EXPECT_EQ(Stack(), "ServerMaintenance");
+  EXPECT_TRUE(Panels().IsQueued(PanelType::QmarkPanel));
+  EXPECT_TRUE(Panels().IsQueued(PanelType::Gifts));
+}
+
 TEST_F(PanelsManagerTest, ConfirmingMovesATakenAccountToTheNewPlayer) {
   StartWithTakenAccount();
   Press("Confirm/yes");
