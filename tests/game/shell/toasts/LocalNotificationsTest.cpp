@@ -100,6 +100,18 @@ TEST_F(LocalNotificationsTest, ARestartDismissesAllToasts) {
   EXPECT_EQ(Toast(), "");
 }
 
+// Its panel would replace the screen that gets the game home.
+TEST_F(LocalNotificationsTest, NoToastCoversTheMaintenanceScreen) {
+  LogIn();
+  Pass(2);
+  PushGifts({R"("layout":"XpLost","cnt":1)"});
+  EXPECT_NE(Toast(), "");
+  Push(R"({"maintenance_on":600})");
+  WaitForPanel(PanelType::ServerMaintenance);
+  Frame();
+  EXPECT_FALSE(IsShown("Toasts/plate"));
+}
+
 TEST_F(LocalNotificationsTest, AnotherHeroStartsFromItsOwnPlaceInTheGuild) {
   LogIn();
   // As when the game starts again.
