@@ -197,7 +197,7 @@ void ChatTab::ShowSlots(bool initialSetup) {
   ShowNewMessagesMarker(entries);
 }
 
-// Above the first message that the player had not read when he opened the channel.
+// Above the first message that was unread when the channel was opened.
 void ChatTab::ShowNewMessagesMarker(const std::vector<std::shared_ptr<ChatEntry>>& entries) {
   const auto first = std::ranges::find_if(entries, [&](const auto& entry) {
     return _readBefore && entry->TimestampNano > *_readBefore && entry->SenderId.Value() != MyPlayerId();

@@ -95,12 +95,12 @@ TEST_F(GuildChatPanelTest, WhatThePlayerSeesIsReadAtOnce) {
   Open(PanelType::GuildChat);
   Settle();
   EXPECT_EQ(unread(), 0);
-  EXPECT_TRUE(IsShown("GuildChat/marker")) << "above the message that is new to him";
+  EXPECT_TRUE(IsShown("GuildChat/marker")) << "above the message that is new to the player";
   deliver();
   EXPECT_EQ(unread(), 0);
   OpenChannel(11);
   deliver();
-  EXPECT_EQ(unread(), 1) << "in the channel that he has left";
+  EXPECT_EQ(unread(), 1) << "in the channel that the player has left";
 }
 
 TEST_F(GuildChatPanelTest, AGroupOfEventsUnfoldsWhenItIsTooLongForNames) {
