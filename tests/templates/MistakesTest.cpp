@@ -87,6 +87,7 @@ TEST_F(DevelopersMistakes, AreReportedWithTheirReasonAndPlace) {
        R"(game/net/PlayerRequests.h:\d+: logged/messages/markread: "msg_id" is missing or invalid)"},
       {Receiving(R"({"player_messages":{"1":{"ttl":"Hello"}}})"),
        R"(game/model/player/PlayerMessages.cpp:\d+: PlayerMessage has no member "ttl")"},
+      {Receiving(R"({"player2facebook":{"7":{"del":1}}})"), R"(got an object\n +player2facebook\.7)"},
   };
   TolerateError("game error: Unknown task");  // the client's view of the same mistake
   for (const auto& [plant, message] : mistakes) {

@@ -43,7 +43,7 @@ void TestLog::Add(const std::string& source, Engine::LogType type, const std::st
   constexpr std::size_t shownProblems = 12;
   const bool isRefusal = line.find("server message") != line.npos;
   const std::scoped_lock guard(State().Lock);
-  if (type >= Engine::LogType::Error) State().Errors.Add(source, line);
+  State().Errors.Add(source, line, type >= Engine::LogType::Error);
   if (type < Engine::LogType::Warning && !isRefusal) return;
   State().Problems.push_back(source + ": " + line);
   if (State().Problems.size() > shownProblems) State().Problems.pop_front();

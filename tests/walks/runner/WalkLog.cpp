@@ -17,7 +17,7 @@ void WalkLog::Add(const std::string& source, const std::string& text, bool isErr
   _file << "  " << source << (isError ? " ERROR: " : ": ") << text << '\n';
   _lines.push_back(text);
   _size += text.size();
-  if (isError) _errors.Add(source, text);
+  _errors.Add(source, text, isError);
 }
 
 void WalkLog::Announce(const std::string& text) {
