@@ -45,7 +45,7 @@ void OpenScreen(const Options& options, const std::string& title) {
       Screen::Show(Window::Open(settings));
       return;
     } catch (const std::exception& error) {
-      std::fprintf(stderr, "no window: %s\n", error.what());  // the program still runs, as with --headless
+      std::fprintf(stderr, "no window: %s (running without one; press Ctrl+C to end)\n", error.what());
     }
   }
   Screen::Show(Window::OpenHidden(settings));
