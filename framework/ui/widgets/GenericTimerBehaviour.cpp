@@ -37,12 +37,14 @@ constexpr double SecondsBetweenChecks = 0.1;
 void GenericTimerBehaviour::SetTimer(Clock currentTimestamp, std::int64_t endTimestamp,
                                      std::function<void()> timerEndedAction) {
   if (!CountSet()) return;
+  const bool isCountingToSameEnd = _wasSet && _endTimestamp == endTimestamp;
   _currentTimestamp = std::move(currentTimestamp);
   _endTimestamp = endTimestamp;
   _timerEndedAction = std::move(timerEndedAction);
   _wasSet = true;
   if (GetSecondsLeft() < 1 && !_canBeNegative) {
-    StopAndHideTimer();
+    // Views are often refreshed at the very end. The next tick then runs the action.
+    if (!isCountingToSameEnd) StopAndHideTimer();
     return;
   }
   if (_timerLabelMultiSwitch) _timerLabelMultiSwitch->SetState(Shown::Timer);

@@ -28,7 +28,7 @@ class GenericTimerBehaviour : public Component {
   using Clock = std::function<std::int64_t()>;  // seconds
 
   // The action runs once, when the time is up. If the end has already passed, it runs immediately when negative times
-  // are allowed, and otherwise never.
+  // are allowed, and otherwise never, unless the timer was still counting down to the same end.
   virtual void SetTimer(Clock currentTimestamp, std::int64_t endTimestamp,
                         std::function<void()> timerEndedAction = nullptr);
   void StopAndHideTimer();

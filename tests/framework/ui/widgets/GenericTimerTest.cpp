@@ -72,6 +72,15 @@ TEST_F(GenericTimerTest, TheEndActionCanRestartTheTimer) {
   EXPECT_EQ(Shown.Text(), "00:06");
 }
 
+TEST_F(GenericTimerTest, EndsAlthoughItIsSetAgainAtTheLastMoment) {
+  SetTimer(2);
+  Clock->Step(2);
+  SetTimer(0);
+  Pass(1);
+  EXPECT_EQ(Trace, "end ");
+  EXPECT_EQ(Shown.Text(), "");
+}
+
 TEST_F(GenericTimerTest, TheEndActionCanHideTheTimer) {
   Write(Timer, "_canBeNegative", "true");
   const auto now = [this] { return Clock->GetUnixTimeSeconds(); };
