@@ -9,7 +9,9 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayersCache.h"
+#include "game/model/Live.h"
 #include "game/model/Root.h"
+#include "game/model/chat/Chat.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -66,11 +68,18 @@ TYPE(OpenPrivateChat, Collectable) {
 }
 
 // Hides the text field of a private chat in which one of the players has banned the other.
-class PrivateChatElementHider : public ListeningTo<Collectable, PlayerBannedEvent, ChatBlockedEvent> {
+class PrivateChatElementHider : public ListeningTo<Collectable, PlayerBannedEvent, ChatBlockedEvent, Chat> {
  public:
   void OnEvent(PlayerBannedEvent&) override { Refresh(); }
   void OnEvent(ChatBlockedEvent& blocked) override {
     _isBlocked = _currentPlayerId != 0 && blocked.Id == _currentPlayerId;
+    _newestWhenBlocked = NewestMessage();
+    Refresh();
+  }
+  // Only the other player can have written since, so the ban is over.
+  void OnEvent(Chat&) override {
+    if (!_isBlocked || NewestMessage() == _newestWhenBlocked) return;
+    _isBlocked = false;
     Refresh();
   }
 
@@ -93,10 +102,16 @@ class PrivateChatElementHider : public ListeningTo<Collectable, PlayerBannedEven
 
   void Refresh() { _visible = _currentPlayerId == 0 || (!IsBanned(_currentPlayerId) && !_isBlocked); }
 
+  std::uint64_t NewestMessage() const {
+    const auto message = Live().Chat->Of(ChatChannel::Between(MyPlayerId(), _currentPlayerId)).GetLastMessage();
+    return message ? message->TimestampNano : 0;
+  }
+
   BoolMultiSwitchProperty _visible;
 
   std::int64_t _currentPlayerId = 0;  // 0 if this is not a private chat
   bool _isBlocked = false;
+  std::uint64_t _newestWhenBlocked = 0;
 };
 
 TYPE(PrivateChatElementHider, Collectable) {

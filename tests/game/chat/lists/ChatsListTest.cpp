@@ -81,6 +81,13 @@ TEST_F(ChatsListTest, NobodyWritesWhereOneHasBannedTheOther) {
   Press("GuildChat/send");
   EXPECT_TRUE(FramesUntil([] { return IsShown("GuildChat/closed"); }));
   EXPECT_FALSE(IsShown("GuildChat/send"));
+
+  Deliver(7);
+  Settle();
+  EXPECT_TRUE(IsShown("GuildChat/closed")) << "a message in another channel";
+  other.Ask("logged/chat/unban", {{"unbanned_id", MyId()}});
+  other.Ask("logged/chat/addchat", {{"msg", "Sorry"}, {"player2_id", MyId()}});
+  EXPECT_TRUE(FramesUntil([] { return IsShown("GuildChat/send"); })) << "the other player writes again";
 }
 
 }  // namespace
