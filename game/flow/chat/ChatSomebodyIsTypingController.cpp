@@ -8,6 +8,7 @@
 #include "game/flow/chat/ChatActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
+#include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
 
 namespace Zemlo {
@@ -18,6 +19,7 @@ constexpr std::int64_t TypingSeconds = 2;  // lifetime of a typing notification
 
 ChatSomebodyIsTypingController::ChatSomebodyIsTypingController(Zemlo::Game& game) : _game(game) {
   Services::Core()->EventsHub->Subscribe<ChatWriting>(this);
+  Services::Core()->EventsHub->Subscribe<Chat>(this);
 }
 
 void ChatSomebodyIsTypingController::SendWritingEvent(IChatTabController* tab) {
@@ -40,6 +42,18 @@ void ChatSomebodyIsTypingController::OnEvent(ChatWriting& writing) {
   if (std::ranges::count(notices, notice->Id, &PlayerIsTyping::Id) > 0) return;
   notices.push_back(*notice);
   Services::Core()->EventsHub->Rise(std::make_shared<ChatSomebodyIsTypingEventData>());
+}
+
+// Whoever has just sent a message is no longer typing it.
+void ChatSomebodyIsTypingController::OnEvent(Chat& chat) {
+  const auto hasWritten = [&](const PlayerIsTyping& notice) {
+    const auto message =
+        chat.GetLastMessage([&](const ChatEntry& entry) { return entry.SenderId.Value() == notice.Id; });
+    return message && message->TimestampSeconds >= notice.Timestamp;
+  };
+  std::size_t removed = 0;
+  for (auto& [channel, notices] : _writingByChat) removed += std::erase_if(notices, hasWritten);
+  if (removed > 0) Services::Core()->EventsHub->Rise(std::make_shared<ChatSomebodyIsTypingEventData>());
 }
 
 std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const ChatConfig* config) {

@@ -12,10 +12,13 @@
 
 namespace Zemlo {
 
+class Chat;
 class Game;
 
 // Sends the player's typing notifications and tracks those of other players.
-class ChatSomebodyIsTypingController final : public Tracked, public IEventListener<ChatWriting> {
+class ChatSomebodyIsTypingController final : public Tracked,
+                                             public IEventListener<ChatWriting>,
+                                             public IEventListener<Chat> {
  public:
   explicit ChatSomebodyIsTypingController(Zemlo::Game& game);
 
@@ -23,6 +26,7 @@ class ChatSomebodyIsTypingController final : public Tracked, public IEventListen
   std::string GetFormattedTypingPlayers(const ChatConfig* config);  // "Ann is typing...", as plain text
 
   void OnEvent(ChatWriting& writing) override;
+  void OnEvent(Chat& chat) override;
 
  private:
   using Notices = std::vector<PlayerIsTyping>;

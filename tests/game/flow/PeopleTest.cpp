@@ -148,6 +148,15 @@ TEST_F(PeopleTest, TypingNotificationsAreThrottledAndExpire) {
   Push("{}");  // sets the clock
   types(7);
   EXPECT_EQ(shown(), "P7 is typing...") << "it arrived after the first had expired";
+  const auto writes = [&](std::int64_t id) {
+    Push(R"({"chat":{"_)" + std::to_string(Clock->GetUnixTimeSeconds()) + R"(000000000":{"msg":"Hi","p":)" +
+         std::to_string(id) + "}}}");
+    Frame();
+  };
+  writes(8);
+  EXPECT_EQ(shown(), "P7 is typing...");
+  writes(7);
+  EXPECT_EQ(shown(), "") << "the message has arrived";
 }
 
 TEST_F(PeopleTest, EnergyTimesDependOnTheSeasonPass) {
