@@ -3,6 +3,8 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
+#include "game/model/guilds/Guilds.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/shell/panels/PanelNames.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -136,10 +138,10 @@ TYPE(GuildDivisionInGuildSearchSwitch, Component) {
 }
 
 // On for a guild's master and deputies, unless the banner is turned off.
-class GuildPanelFacebookBannerSwitch : public Component {
+class GuildPanelFacebookBannerSwitch : public RefreshedOn<Component, Guilds> {
   friend struct GuildPanelFacebookBannerSwitchType;
 
-  void OnEnable() override {
+  void Refresh() override {
     auto* settings = StaticGameSettingsExtensions::Find();
     const Root& root = Live();
     const Player* me = root.Player.get();

@@ -3,6 +3,8 @@
 #include "engine/base/Format.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/view/GuildApplicationPreviewPanelConfig.h"
 #include "game/guilds/panels/view/GuildMemberSlot.h"
@@ -10,6 +12,7 @@
 #include "game/shell/contracts/configs/GuildJoinPanelConfig.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/contracts/configs/GuildRankingPositionChangedPanelConfig.h"
+#include "game/shell/settings/StaticGameSettingsExtensions.h"
 #include "server/game/World.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -57,11 +60,14 @@ class GuildPanelsTest : public ShellTest {
 
 TEST_F(GuildPanelsTest, OnlyThoseWhoLeadTheGuildSeeTheTools) {
   LogIn();
+  GameServices::StaticData()->GameSettings->AddExtension(std::make_shared<StaticGameSettingsExtensions>());
   Open(PanelType::Guild, Own());
   EXPECT_TRUE(IsShown("Guild/members/view"));
   EXPECT_FALSE(IsShown("Guild/applications"));
+  EXPECT_FALSE(IsShown("Guild/facebook/banner"));
   SetMaster(MyId());
   EXPECT_TRUE(IsShown("Guild/applications"));
+  EXPECT_TRUE(IsShown("Guild/facebook/banner"));
   EXPECT_TRUE(IsShown("Guild/edit"));
   Push(Format(R"({{"guilds":{{"{0}":{{"members":{{"{1}":{{"gm":false,"deputy":true}}}}}}}}}})", MyGuild()->Id, MyId()));
   EXPECT_TRUE(IsShown("Guild/applications"));
