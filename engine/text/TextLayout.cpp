@@ -11,9 +11,10 @@ namespace Engine {
 
 namespace {
 
-constexpr float Slack = 0.01f;       // keeps rounding from wrapping text in a box of its preferred size
-constexpr float SpareWidth = 1;      // text that is this much too wide need not be shortened
-constexpr float SpareHeight = 0.5f;  // so much of the font size is empty above and below the letters of a line
+constexpr float Slack = 0.01f;                // keeps rounding from wrapping text in a box of its preferred size
+constexpr float SpareWidth = 1;               // text that is this much too wide need not be shortened
+constexpr float SpareHeight = 0.5f;           // so much of the font size is empty above and below the letters of a line
+constexpr std::size_t MostBalancedLines = 6;  // in a longer paragraph, uneven lines hardly show
 constexpr std::string_view EllipsisText = "…";
 
 float WidthOfEllipsis(const TextStyle& style, float fontSize) {
@@ -40,6 +41,18 @@ bool IsNumber(std::string_view text) {
 
 bool IsLetterAt(std::string_view text, std::size_t byte) {
   return u_isalpha(static_cast<UChar32>(Utf8::Next(text, byte))) != 0;
+}
+
+// Rates a line break after this text: best between sentences, worst after a short word, which belongs to the next one.
+float BreakPenalty(std::string_view text) {
+  while (text.ends_with(' ')) text.remove_suffix(1);
+  const auto endsWithOneOf = [&](std::string_view signs) {
+    return !text.empty() && signs.find(text.back()) != std::string_view::npos;
+  };
+  if (endsWithOneOf(".!?") || text.ends_with(EllipsisText)) return 0;
+  if (endsWithOneOf(",;:")) return 0.15f;
+  const std::string_view lastWord = text.substr(text.find_last_of(" \n") + 1);
+  return Utf8::Utf16Length(lastWord) <= 2 ? 0.6f : 0.4f;
 }
 
 }  // namespace
@@ -108,6 +121,14 @@ void TextLayout::Measure(Line& line, float fontSize) const {
   line.Descent = _style.Face->Descent() * largest;
 }
 
+bool TextLayout::CanBreakAfter(std::uint32_t character, std::uint32_t previous, std::uint32_t lineBegin) const {
+  const std::vector<TextCharacter>& characters = _shaped->Characters;
+  if (!characters[character].CanBreakAfter || RunOf(characters[character]).IsUnbroken) return false;
+  // A one-letter word such as the Polish "w" belongs to the next one, and only ends a line that it also begins.
+  return !characters[character].IsBlank || previous <= lineBegin || previous + 1 != character ||
+         !IsLetterAt(_rich.Plain, characters[previous].Byte);
+}
+
 TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
   const std::vector<TextCharacter>& characters = Shaped().Characters;
   Lines lines;
@@ -132,16 +153,66 @@ TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
       i = line.Begin - 1;  // rescan from the start of the new line
       continue;
     }
-    // A one-letter word such as the Polish "w" belongs to the next one, and only ends a line that it also begins.
-    const bool endsOneLetterWord = character.IsBlank && breakAt > line.Begin && breakAt + 1 == i &&
-                                   IsLetterAt(_rich.Plain, characters[breakAt].Byte);
-    if (character.CanBreakAfter && !RunOf(character).IsUnbroken && !endsOneLetterWord) breakAt = i + 1;
+    if (CanBreakAfter(i, breakAt, line.Begin)) breakAt = i + 1;
     if (character.EndsLine) endLine(i + 1);
   }
   endLine(static_cast<std::uint32_t>(characters.size()));
 
   lines.Size = SizeOf(lines.All);
   return lines;
+}
+
+void TextLayout::Balance(Lines& lines) const {
+  const std::vector<TextCharacter>& characters = _shaped->Characters;
+  std::vector<Line>& all = lines.All;
+  for (std::size_t begin = 0, i = 0; i < all.size(); ++i) {
+    if (i + 1 < all.size() && !characters[all[i].End - 1].EndsLine) continue;
+    BalanceParagraph({all.begin() + static_cast<std::ptrdiff_t>(begin), i + 1 - begin});
+    begin = i + 1;
+  }
+  lines.Size = SizeOf(all);
+}
+
+// Finds breaks that give the same number of lines similar widths and that rarely separate what belongs together.
+void TextLayout::BalanceParagraph(std::span<Line> lines) const {
+  if (lines.size() < 2 || lines.size() > MostBalancedLines) return;
+  const std::uint32_t begin = lines.front().Begin;
+  const std::uint32_t end = lines.back().End;
+  std::vector<std::uint32_t> breaks = {begin};
+  for (std::uint32_t i = begin; i < end; ++i) {
+    if (i + 1 == end || CanBreakAfter(i, breaks.back(), begin)) breaks.push_back(i + 1);
+  }
+  float average = 0;
+  for (const Line& line : lines) average += line.Width / static_cast<float>(lines.size());
+
+  struct Choice {
+    float Cost = std::numeric_limits<float>::infinity();  // of all lines so far
+    std::size_t From = 0;
+    Line Last;
+  };
+  std::vector<std::vector<Choice>> choices(lines.size() + 1, std::vector<Choice>(breaks.size()));
+  choices[0][0].Cost = 0;
+  for (std::size_t count = 0; count < lines.size(); ++count) {
+    for (std::size_t from = 0; from < breaks.size(); ++from) {
+      if (std::isinf(choices[count][from].Cost)) continue;
+      for (std::size_t to = from + 1; to < breaks.size(); ++to) {
+        Line line{.Begin = breaks[from], .End = breaks[to]};
+        Measure(line, _fontSize);
+        if (line.Width > _box.X + Slack) break;
+        const float unevenness = (line.Width - average) / average;
+        float cost = choices[count][from].Cost + unevenness * unevenness;
+        if (breaks[to] < end) {
+          cost += BreakPenalty(std::string_view(_rich.Plain).substr(0, _shaped->Characters[breaks[to]].Byte));
+        }
+        if (cost < choices[count + 1][to].Cost) choices[count + 1][to] = {cost, from, line};
+      }
+    }
+  }
+  if (std::isinf(choices.back().back().Cost)) return;
+  for (std::size_t count = lines.size(), to = breaks.size() - 1; count > 0; --count) {
+    lines[count - 1] = choices[count][to].Last;
+    to = choices[count][to].From;
+  }
 }
 
 Vector2 TextLayout::PreferredSize(float width) const {
@@ -190,6 +261,7 @@ void TextLayout::Arrange() const {
   _fontSize = FindSize();
   Lines lines = Break(_fontSize, _box.X);
   CutLines(lines);
+  if (_style.Align == TextAlign::Center && !_isCut && !lines.BreaksWord) Balance(lines);
   _textSize = lines.Size;
   _lines = std::move(lines.All);
   _places.assign(_shaped->Characters.size(), {});

@@ -2,6 +2,7 @@
 
 #include <limits>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -82,7 +83,11 @@ class TextLayout {
   // Returns `x`, moved right if an indent starts at this character.
   float Indented(std::size_t character, float x, const Line& line, float fontSize) const;
 
+  // `previous` is the last place before this character at which the line could end.
+  bool CanBreakAfter(std::uint32_t character, std::uint32_t previous, std::uint32_t lineBegin) const;
   Lines Break(float fontSize, float width) const;
+  void Balance(Lines& lines) const;
+  void BalanceParagraph(std::span<Line> lines) const;
   Vector2 SizeOf(const std::vector<Line>& lines) const;
   void Measure(Line& line, float fontSize) const;
   float FindSize() const;

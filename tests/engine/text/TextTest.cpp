@@ -109,6 +109,30 @@ TEST(TextLayout, KeepsAOneLetterWordWithTheNext) {
   }
 }
 
+TEST(TextLayout, BalancesCenteredLines) {
+  const struct {
+    std::string_view Text;
+    std::string_view Fitting;  // as wide as the box
+    std::string_view SecondLine;
+  } cases[] = {
+      {"Keep your hero safe and play on any device", "Keep your hero safe and play on any", "and play on any device"},
+      {"Even dice get tired. Chin up, Foxes!", "Even dice get tired. Chin up,", "Chin up, Foxes!"},
+      {"Roll well.\nThen take your guild to the next level", "Then take your guild to the next",
+       "Then take your guild"},
+      {"One short line", "One short line", ""},
+  };
+  TextStyle style = Style();
+  style.Align = TextAlign::Center;
+  for (const auto& c : cases) {
+    const Vector2 box = {Layout(c.Fitting).TextSize().X + 2, 200};
+    const TextLayout layout = Layout(c.Text, box, style);
+    EXPECT_EQ(layout.LineCount(), Layout(c.Text, box).LineCount()) << c.Text;
+    EXPECT_LE(layout.TextSize().X, box.X) << c.Text;
+    const std::size_t second = layout.PlainText().find(c.SecondLine);
+    if (second > 0) EXPECT_LT(layout.CharacterBox(second)->Y, layout.CharacterBox(second - 1)->Y) << c.Text;
+  }
+}
+
 TEST(TextLayout, AlignsInItsBox) {
   TextStyle style = Style();
   style.Align = TextAlign::Right;
