@@ -14,4 +14,11 @@ bool IClickFilter::AllowsClicks(const SceneObject& object) {
   });
 }
 
+void IClickFilter::NotifyRefused(const SceneObject& object) {
+  for (const auto& component : object.Components()) {
+    auto* filter = dynamic_cast<IClickFilter*>(component.get());
+    if (filter != nullptr && component->IsRunning()) filter->OnClickRefused();
+  }
+}
+
 }  // namespace Engine

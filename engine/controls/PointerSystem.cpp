@@ -6,6 +6,7 @@
 #include "engine/base/Console.h"
 #include "engine/controls/IClickFilter.h"
 #include "engine/controls/Input.h"
+#include "engine/controls/TapBoundary.h"
 #include "engine/controls/TextInput.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
@@ -22,6 +23,9 @@ using Objects = std::vector<Ref<SceneObject>>;
 
 constexpr float DragThreshold = 0.15f;  // centimetres; filters out finger jitter
 constexpr float UsualDensity = 38;      // pixels per centimetre
+// Taps that follow each other so closely belong together, as those of a double tap.
+constexpr double TapPause = 0.3;  // seconds
+constexpr float TapDistance = 1;  // centimetres
 
 // The state of one mouse button or finger.
 struct PointerState {
@@ -32,8 +36,16 @@ struct PointerState {
   bool IsOnScreen() const { return Data.Id == 0 || Data.IsHeld; }
 };
 
+// Taps in quick succession at the same place.
+struct TapSeries {
+  Ref<SceneObject> Boundary;  // around what the first tap touched; null if it touched nothing or that is gone
+  Vector2 Position;           // of the last tap
+  double End = -1;            // unscaled seconds; negative before the first tap
+};
+
 struct PointerSystemState {
   std::map<std::pair<int, int>, PointerState> Pointers;  // by pointer and button
+  TapSeries Taps;
   Ref<SceneObject> Selected;
   bool IsSelecting = false;
   std::uint64_t SceneVersion = 0;
@@ -45,9 +57,9 @@ PointerSystemState& SystemState() {
   return state;
 }
 
-float ThresholdInPixels() {
+float ToPixels(float centimetres) {
   const Window* window = Screen::ShownIn();
-  return DragThreshold * (window == nullptr ? UsualDensity : window->PixelsPerCentimetre());
+  return centimetres * (window == nullptr ? UsualDensity : window->PixelsPerCentimetre());
 }
 
 SceneObject* TouchedAt(Vector2 position) {
@@ -107,12 +119,27 @@ void Move(PointerState& tracked, Vector2 position) {
   if (!pointer.IsHeld || !pointer.Dragged || pointer.Delta == Vector2{}) return;
   if (!pointer.IsDragging) {
     const Vector2 way = position - pointer.PressPosition;
-    const float threshold = pointer.HasDragThreshold ? ThresholdInPixels() : 0;
+    const float threshold = pointer.HasDragThreshold ? ToPixels(DragThreshold) : 0;
     if (way.Length() < threshold) return;
     pointer.DragStart = pointer.PressPosition + way.Normalized() * threshold;
     BeginDrag(tracked);
   }
   Dispatch(pointer.Dragged, &IDragHandler::OnDrag, pointer);
+}
+
+bool ContinuesTaps(Vector2 position) {
+  const TapSeries& taps = SystemState().Taps;
+  // The finger may have come down at any time since the last frame, which can be long ago while a screen loads.
+  const double pause = Time::UnscaledNow() - Time::UnscaledDeltaTime() - taps.End;
+  return taps.End >= 0 && pause < TapPause && (position - taps.Position).Length() < ToPixels(TapDistance);
+}
+
+void CountTap(const Pointer& pointer) {
+  TapSeries& taps = SystemState().Taps;
+  SceneObject* touched = pointer.Touched.Get();
+  if (!ContinuesTaps(pointer.Position)) taps.Boundary = touched == nullptr ? nullptr : &TapBoundary::Around(*touched);
+  taps.Position = pointer.Position;
+  taps.End = Time::UnscaledNow();
 }
 
 void Press(PointerState& tracked) {
@@ -129,9 +156,14 @@ void Press(PointerState& tracked) {
 
   pointer.Dragged = PointerSystem::FindTaker<IDragHandler>(touched);
   tracked.Clickable = PointerSystem::FindTaker<IPointerClickHandler>(touched);
-  if (tracked.Clickable && !IClickFilter::AllowsClicks(*tracked.Clickable)) pointer.MayClick = false;
-  pointer.Pressed = PointerSystem::FindTaker<IPointerDownHandler>(touched);
-  if (!pointer.Pressed) pointer.Pressed = tracked.Clickable;
+  pointer.MayClick = touched != nullptr && PointerSystem::TakesPress(*touched, pointer.Position);
+  CountTap(pointer);
+  if (pointer.MayClick) {
+    pointer.Pressed = PointerSystem::FindTaker<IPointerDownHandler>(touched);
+    if (!pointer.Pressed) pointer.Pressed = tracked.Clickable;
+  } else if (tracked.Clickable) {
+    IClickFilter::NotifyRefused(*tracked.Clickable);
+  }
   Dispatch(pointer.Dragged, &IInitializePotentialDragHandler::OnInitializePotentialDrag, pointer);
   Dispatch(pointer.Pressed, &IPointerDownHandler::OnPointerDown, pointer);
 }
@@ -140,6 +172,7 @@ void Release(PointerState& tracked) {
   Pointer& pointer = tracked.Data;
   if (!pointer.IsHeld) return;
   pointer.IsHeld = pointer.IsUsed = false;
+  SystemState().Taps.End = Time::UnscaledNow();
   Dispatch(pointer.Pressed, &IPointerUpHandler::OnPointerUp, pointer);
   const bool isStillThere = PointerSystem::FindTaker<IPointerClickHandler>(pointer.Touched.Get()) == tracked.Clickable;
   if (pointer.MayClick && isStillThere) Dispatch(tracked.Clickable, &IPointerClickHandler::OnPointerClick, pointer);
@@ -261,7 +294,14 @@ void PointerSystem::CancelAll() {
     Release(tracked);
     UpdateHover(tracked, nullptr);
   }
+  SystemState().Taps = {};
   Input::Forget();
+}
+
+bool PointerSystem::TakesPress(SceneObject& touched, Vector2 position) {
+  if (ContinuesTaps(position) && SystemState().Taps.Boundary != &TapBoundary::Around(touched)) return false;
+  const SceneObject* clickable = FindTaker<IPointerClickHandler>(&touched);
+  return clickable == nullptr || IClickFilter::AllowsClicks(*clickable);
 }
 
 bool PointerSystem::ForEachRunning(SceneObject& object, FunctionRef<bool(Component&)> call) {

@@ -34,6 +34,10 @@ class PointerSystem {
     return FindUpwards(object, [](Component& component) { return dynamic_cast<I*>(&component) != nullptr; });
   }
 
+  // False if a press there, which touches this object, would do nothing: a component refuses it (see IClickFilter), or
+  // it continues a double tap that began on the other side of a TapBoundary. It can still start a drag.
+  static bool TakesPress(SceneObject& touched, Vector2 position);
+
   // Ends all presses and drags without clicking, e.g. when the application loses focus.
   static void CancelAll();
 

@@ -7,7 +7,6 @@
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/base/Format.h"
-#include "engine/controls/IClickFilter.h"
 #include "engine/controls/PointerHandlers.h"
 #include "engine/controls/PointerSystem.h"
 #include "engine/controls/ScrollView.h"
@@ -64,14 +63,11 @@ void CheckTouchable(const SceneObject& object) {
   if (!Rect::FromCorners({}, Screen::Size()).Contains(point)) throw std::runtime_error(name + " is off the screen");
   const std::vector<Graphic*> hits = Canvas::Hit(point);
   if (hits.empty()) throw std::runtime_error("nothing takes touches at " + name);
-  const SceneObject& top = hits.front()->Host();
+  SceneObject& top = hits.front()->Host();
   if (!top.IsBelow(object) && !object.IsBelow(top)) {
     throw std::runtime_error(name + " is covered by " + top.ScenePath());
   }
-  const SceneObject* clickable = PointerSystem::FindTaker<IPointerClickHandler>(&hits.front()->Host());
-  if (clickable != nullptr && !IClickFilter::AllowsClicks(*clickable)) {
-    throw std::runtime_error(name + " ignores taps for a moment");
-  }
+  if (!PointerSystem::TakesPress(top, point)) throw std::runtime_error(name + " ignores taps for a moment");
 }
 
 bool IsTouchable(const SceneObject& object) {
@@ -202,7 +198,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"expect touchable", ""}, &Self::ExpectTouchable},
       {{"tap", "PATH"}, &Self::Tap},
       {{"retap", "PATH"}, &Self::TapIfPossible},
-      {{"doubletap", "PATH"}, &Self::DoubleTap},
+      {{"doubletap", "PATH [SECONDS]"}, &Self::DoubleTap},
       {{"press", "PATH SECONDS"}, &Self::Press},
       {{"drag", "PATH RIGHT UP SECONDS"}, &Self::Drag},
       {{"scroll", "PATH STEPS"}, &Self::Scroll},
@@ -348,16 +344,19 @@ Sequence DriverCommandRunner::TapIfPossible() {
   if (objects.size() == 1 && IsTouchable(*objects.front())) co_await Hold({}, 0);
 }
 
-// The second tap goes to the same point in the next frame, whatever is there by then.
+// The second tap goes to the same point, by default in the next frame, whatever is there by then.
 Sequence DriverCommandRunner::DoubleTap() {
   co_await WaitUntilTouchable();
   const Vector2 point = CenterOnScreen(OnScreen::Get(_arguments[0]));
-  for (int tap = 0; tap < 2; ++tap) {
+  const auto tap = [&] {
     PostTouch(PointerEvent::Kind::Down, point);
     PostTouch(PointerEvent::Kind::Up, point);
-    co_await NextFrame();
-  }
+  };
+  tap();
   co_await NextFrame();
+  if (const auto pause = ReadArgument<double>(_arguments, 1); pause > 0) co_await RealSeconds(pause);
+  tap();
+  co_await WaitForFrames(2);
 }
 
 Sequence DriverCommandRunner::Drag() {

@@ -1,7 +1,6 @@
 #include "framework/ui/panels/PurchaseGuard.h"
 
 #include "engine/base/Type.h"
-#include "engine/controls/Pointer.h"
 #include "engine/frame/Time.h"
 #include "framework/ui/panels/PlayClock.h"
 
@@ -23,8 +22,8 @@ bool PurchaseGuard::TakesClicks() const {
   return Time::UnscaledNow() >= _end;
 }
 
-void PurchaseGuard::OnPointerDown(Pointer& pointer) {
-  if (!pointer.MayClick && !TakesClicks()) Restart();
+void PurchaseGuard::OnClickRefused() {
+  if (!TakesClicks()) Restart();
 }
 
 void PurchaseGuard::Update() {

@@ -158,13 +158,8 @@ class FriendInviteButton : public RefreshedOn<Collectable, PlayerFriends> {
   void SendInvitation() {
     _inProgress = true;
     FindService<FriendsLogic>()->Invite(_playerId).Finally(this, [this, player = _playerId] {
-      if (player == _playerId && IsRunning()) StartSequence(ShowStatus(player));
+      if (player == _playerId) _inProgress = false;
     });
-  }
-  // The server may answer within a double tap. Its second tap would already open the invitations.
-  Sequence ShowStatus(std::int64_t player) {
-    co_await RealSeconds(0.3f);
-    if (player == _playerId) _inProgress = false;
   }
   static void ShowInvitations(PlayerFriendInvitationStatus tab) {
     PanelsManager::Show(FriendsPanelType::FriendInvitations, std::make_shared<FriendInvitationsPanelConfig>(tab));

@@ -1,5 +1,6 @@
 #include "engine/base/Type.h"
 #include "engine/controls/Input.h"
+#include "engine/controls/TapBoundary.h"
 #include "engine/controls/TouchArea.h"
 #include "tests/engine/controls/ControlTest.h"
 
@@ -94,6 +95,49 @@ TEST_F(PointerSystemTest, AnObjectScaledToZeroIsNotHit) {
   Tap({150, 150});
   EXPECT_EQ(TakeTrace(), "");
 }
+
+// The first tap opens another screen above the button.
+struct DoubleTapCase {
+  const char* Name;
+  bool IsOtherScreen = true;
+  double Pause = 0.2;
+  Vector2 Second = {50, 50};
+  bool Counts = false;
+};
+
+class DoubleTapTest : public PointerSystemTest, public testing::WithParamInterface<DoubleTapCase> {};
+
+TEST_P(DoubleTapTest, ReachesNoControlOfAnotherScreen) {
+  Icon.AddComponent<PointerRecorder>();
+  SceneObject& opened = Add("opened", *Root, {0, 0, 200, 200});
+  if (GetParam().IsOtherScreen) opened.AddComponent<TapBoundary>();
+  opened.AddComponent<TouchArea>();
+  opened.AddComponent<PointerRecorder>();
+  opened.SetActive(false);
+
+  Tap({50, 50});
+  opened.SetActive(true);
+  Wait(GetParam().Pause);
+  TakeTrace();
+  Tap(GetParam().Second);
+  const char* tapped = "opened.enter opened.down opened.up opened.click opened.exit ";
+  const char* ignored = "opened.enter opened.exit ";
+  EXPECT_EQ(TakeTrace(), GetParam().Counts ? tapped : ignored);
+
+  Wait(0.2);
+  Tap(GetParam().Second);
+  EXPECT_EQ(TakeTrace(), GetParam().Counts ? tapped : ignored) << "a third tap belongs to the first one, too";
+  Wait(0.5);
+  Tap(GetParam().Second);
+  EXPECT_EQ(TakeTrace(), tapped) << "after a pause";
+}
+
+INSTANTIATE_TEST_SUITE_P(PointerSystem, DoubleTapTest,
+                         testing::Values(DoubleTapCase{.Name = "Quick"},
+                                         DoubleTapCase{.Name = "Slow", .Pause = 0.4, .Counts = true},
+                                         DoubleTapCase{.Name = "Elsewhere", .Second = {150, 150}, .Counts = true},
+                                         DoubleTapCase{.Name = "SameScreen", .IsOtherScreen = false, .Counts = true}),
+                         [](const auto& info) { return info.param.Name; });
 
 TEST_F(PointerSystemTest, DragStartsPastTheThresholdAndCancelsTheClick) {
   auto& panel = Panel.AddComponent<DragRecorder>();

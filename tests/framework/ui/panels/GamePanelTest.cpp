@@ -153,6 +153,7 @@ TEST_F(GamePanelTest, AScreenFadesInOverThePreviousOne) {
   Wait(0.2);
   EXPECT_FALSE(Home->IsVisible());
   Manager->ClosePanel("KitEmpty");
+  Wait(0.5);  // the next tap belongs to no double tap
   Tap(Middle);
   EXPECT_EQ(Home->Taps, 1);
 }
@@ -210,6 +211,7 @@ TEST_F(GamePanelTest, ACoveredPanelTakesNoTapsAndStaysHidden) {
   Tap(Middle);
   EXPECT_EQ(offer.Spent + Home->Taps, 0);
   Manager->ClosePanel("KitEmpty");
+  Wait(0.5);  // the next tap belongs to no double tap
   Tap(Middle);
   EXPECT_EQ(offer.Spent, 1);
 }

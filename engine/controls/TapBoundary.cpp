@@ -1,0 +1,16 @@
+#include "engine/controls/TapBoundary.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+TYPE(TapBoundary, Component) {}
+
+SceneObject& TapBoundary::Around(SceneObject& object) {
+  SceneObject* at = &object;
+  while (at->Parent() != nullptr && at->GetComponent<TapBoundary>() == nullptr) at = at->Parent();
+  return *at;
+}
+
+}  // namespace Engine
