@@ -62,7 +62,9 @@ bool BasicItemLookElement::IsNew() const {
 }
 
 void BasicItemLookElement::OnSelectedInternal() {
-  if (PlayerInventory* inventory = Inventory()) inventory->MarkItemAsSeen(SkinId());
+  PlayerInventory* inventory = Inventory();
+  // What the player only asks for is still new when it arrives.
+  if (inventory != nullptr && inventory->HasItem(SkinId())) inventory->MarkItemAsSeen(SkinId());
 }
 
 PlayerInventory* BasicItemLookElement::Inventory() {

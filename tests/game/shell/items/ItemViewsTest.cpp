@@ -160,10 +160,12 @@ TEST_F(ItemViewsTest, SelectingAnItemMarksItAsSeen) {
   const auto item = FindStaticItem(ItemConfig(Fisher, 1));
   int selections = 0;
   element.Setup(item, false, [&] { ++selections; }, true);
-  EXPECT_TRUE(element.IsNew());
+  element.Select();
+  EXPECT_TRUE(element.IsNew()) << "not received yet";
+  Push(R"({"player_items":{"1013":{"id":1013,"c":1}}})");
   element.Select();
   EXPECT_FALSE(element.IsNew());
-  EXPECT_EQ(selections, 1);
+  EXPECT_EQ(selections, 2);
   EXPECT_FALSE(element.IsSelected());
   element.Setup(nullptr, false, {}, true);
   EXPECT_FALSE(object.IsActive());
