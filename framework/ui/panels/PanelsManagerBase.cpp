@@ -82,7 +82,7 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     PrintQueuedPopupsStack();
     return refuse("panel is queued");
   }
-  if (ShouldEnqueuePanel(type, priority)) {
+  if (ShouldEnqueuePanel(type, config, priority)) {
     EnqueuePanel(type, std::move(config), tabIndex, *priority);
     PrintQueuedPopupsStack();
     return true;
@@ -601,15 +601,28 @@ bool PanelsManagerBase::IsOutranked(std::optional<int> priority) const {
 // closed.
 bool PanelsManagerBase::IsPanelDue() const {
   if (_isLoadingPanel) return true;
-  const QueuedPanelConfig* next = _panelsQueue.Next();
+  const QueuedPanelConfig* next = NextQueued();
   return _isFirstPanelDisplayed && next != nullptr && (_isQueueHeld || IsAnyHiding()) &&
          !IsQueuedBlocked(next->PanelType) && !IsOutranked(next->Priority.Weight);
 }
 
-bool PanelsManagerBase::ShouldEnqueuePanel(const PanelType& type, std::optional<int> priority) {
+bool PanelsManagerBase::IsOnWrongScreen(const PanelConfigPtr& config) const {
+  if (!config || !NeedsFirstPanel(*config)) return false;
+  const auto screen = std::ranges::find_if(_panelsStack | std::views::reverse, &PanelStackData::IsFullScreen);
+  return screen != _panelsStack.rend() && screen->Type != _firstPanel;
+}
+
+const QueuedPanelConfig* PanelsManagerBase::NextQueued() const {
+  const auto& panels = _panelsQueue.Panels();
+  const auto next = std::ranges::find_if(panels, [this](const auto& panel) { return !IsOnWrongScreen(panel.Config); });
+  return next == panels.end() ? nullptr : &*next;
+}
+
+bool PanelsManagerBase::ShouldEnqueuePanel(const PanelType& type, const PanelConfigPtr& config,
+                                           std::optional<int> priority) {
   if (!priority) return false;
   if (!_isFirstPanelDisplayed) return true;
-  if (!MayShowQueued(type)) {
+  if (IsOnWrongScreen(config) || !MayShowQueued(type)) {
     _isQueueHeld = true;
     return true;
   }
@@ -628,23 +641,23 @@ void PanelsManagerBase::EnqueuePanelForImmediateRetry(const PanelType& type, Pan
 }
 
 void PanelsManagerBase::ShowEnqueuedPanel() {
-  const QueuedPanelConfig* next = _panelsQueue.Next();
-  if (!_isFirstPanelDisplayed || next == nullptr) return;
-  _isQueueHeld = next->Priority.Weight && !MayShowQueued(next->PanelType);
+  if (!_isFirstPanelDisplayed || _panelsQueue.Panels().empty()) return;
+  const QueuedPanelConfig* next = NextQueued();
+  _isQueueHeld = next == nullptr || (next->Priority.Weight && !MayShowQueued(next->PanelType));
   if (!_isQueueHeld) ShowQueued(*next);
 }
 
 void PanelsManagerBase::Update() {
   if (!_isQueueHeld || _isLoadingPanel) return;
-  const QueuedPanelConfig* next = _panelsQueue.Next();
-  if (next != nullptr && ShouldEnqueuePanel(next->PanelType, next->Priority.Weight)) return;
-  _isQueueHeld = false;
+  const QueuedPanelConfig* next = NextQueued();
+  if (next != nullptr && ShouldEnqueuePanel(next->PanelType, next->Config, next->Priority.Weight)) return;
+  _isQueueHeld = next == nullptr && !_panelsQueue.Panels().empty();
   if (next != nullptr) ShowQueued(*next);
 }
 
 // Waiting popups go first, unless they themselves wait for the first panel. The retry may be the only way there.
 void PanelsManagerBase::ShowPanelQueuedForImmediateRetry() {
-  const QueuedPanelConfig* next = _isFirstPanelDisplayed ? _panelsQueue.Next() : _panelsQueue.NextRetry();
+  const QueuedPanelConfig* next = _isFirstPanelDisplayed ? NextQueued() : _panelsQueue.NextRetry();
   if (next != nullptr && next->Priority.ShowImmediately) ShowQueued(*next);
 }
 

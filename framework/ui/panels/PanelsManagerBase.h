@@ -83,6 +83,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   virtual bool MayShowQueued(const PanelType& /*type*/) const { return true; }
   // Returns true if that may take long, so that games must not wait for the panel.
   virtual bool IsQueuedBlocked(const PanelType& /*type*/) const { return false; }
+  // A queued panel for which this returns true waits until the first panel is the current screen, and others pass it.
+  virtual bool NeedsFirstPanel(const PanelConfig& /*config*/) const { return false; }
   virtual void AskToCloseTheGame(std::function<void()> onClose) = 0;
 
   const std::string& FirstPanel() const { return _firstPanel; }
@@ -156,7 +158,9 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   const PanelStackData* TopmostWithPriority() const;
   bool IsOutranked(std::optional<int> priority) const;
-  bool ShouldEnqueuePanel(const PanelType& type, std::optional<int> priority);
+  bool IsOnWrongScreen(const PanelConfigPtr& config) const;  // see NeedsFirstPanel
+  const QueuedPanelConfig* NextQueued() const;               // without those that wait for the first panel
+  bool ShouldEnqueuePanel(const PanelType& type, const PanelConfigPtr& config, std::optional<int> priority);
   void EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority);
   void EnqueuePanelForImmediateRetry(const PanelType& type, PanelConfigPtr config, int tabIndex,
                                      std::optional<int> priority);
@@ -182,7 +186,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   int _changes = 0;
   int _finishedCloses = 0;
   bool _isSortingDue = false;
-  bool _isQueueHeld = false;  // by MayShowQueued
+  bool _isQueueHeld = false;  // by MayShowQueued or NeedsFirstPanel
 
   WeakEvent<GamePanelBase> _panelOpened;
   WeakEvent<GamePanelBase> _panelClosed;

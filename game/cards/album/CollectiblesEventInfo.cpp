@@ -98,8 +98,8 @@ class CollectiblesEventInfoPopupOpener : public HomePopupOpener {
     const LocalDataManager* local = GameServices::LocalData();
     AnnouncedRun announced(local->SeenCollectibleEventInfoPopups, local->AnnouncedCollectibleEventRun);
     if (!config || config->InfoPopupAssetId == 0 || !CanCollectCardsOf(*config) || announced.Is(id, start) ||
-        !PanelsManager::EnqueuePopup(CollectiblesPanelType::CollectiblesEventInfoPopup,
-                                     std::make_shared<CollectiblesEventInfoPopupConfig>(id, std::move(onClose)))) {
+        !PanelsManager::EnqueueHomePopup(CollectiblesPanelType::CollectiblesEventInfoPopup,
+                                         std::make_shared<CollectiblesEventInfoPopupConfig>(id, std::move(onClose)))) {
       return false;
     }
     announced.Set(id, start);

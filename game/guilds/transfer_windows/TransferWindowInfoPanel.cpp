@@ -51,8 +51,8 @@ class TransferWindowInfoOpener : public HomePopupOpener {
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     const auto window = CurrentTransferWindows().Current;
     onOpen(!IsAnyTutorialActive() && IsNews(window ? KeyOf(*window) : "none") && window &&
-           PanelsManager::EnqueuePopup(TransferWindowPanelType::TransferWindowInfoPopup,
-                                       std::make_shared<TransferWindowPanelConfig>(*window, std::move(onClose))));
+           PanelsManager::EnqueueHomePopup(TransferWindowPanelType::TransferWindowInfoPopup,
+                                           std::make_shared<TransferWindowPanelConfig>(*window, std::move(onClose))));
   }
 
  private:

@@ -55,8 +55,9 @@ class PersonalMessagePopupOpener : public HomePopupOpener {
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     const auto* controller = PartsContainer::Get<SocialInfoController>();
     const std::int64_t message = controller == nullptr ? 0 : controller->GetFirstMessageToShowOnStart();
-    onOpen(message != 0 && PanelsManager::EnqueuePopup(PanelType::PlayerMessagesPopup,
-                                                       std::make_shared<PlayerMessagesPanelConfig>(message, onClose)));
+    onOpen(message != 0 &&
+           PanelsManager::EnqueueHomePopup(PanelType::PlayerMessagesPopup,
+                                           std::make_shared<PlayerMessagesPanelConfig>(message, onClose)));
   }
 };
 

@@ -34,9 +34,9 @@ void UpdateChecker::OpenPopup(std::function<void(bool)> onOpen, std::function<vo
 
 void UpdateChecker::TryShowUpdatePanel(const std::function<void(bool)>& onOpen, std::function<void()> onClose) {
   const Game* game = Game::Instance();
-  const bool isQueued =
-      game && IsNewer(game->DataProvider->Root->VersionLatest.Value(), game->Version()) &&
-      PanelsManager::EnqueuePopup(PanelType::UpdateAvailable, std::make_shared<HomePopup::Config>(std::move(onClose)));
+  const bool isQueued = game && IsNewer(game->DataProvider->Root->VersionLatest.Value(), game->Version()) &&
+                        PanelsManager::EnqueueHomePopup(PanelType::UpdateAvailable,
+                                                        std::make_shared<HomePopup::Config>(std::move(onClose)));
   if (isQueued) game->LocalData->NextUpdateReminderTs->Set(GameServices::GetCurrentTimestamp() + DAY_IN_SECONDS);
   if (onOpen) onOpen(isQueued);
 }

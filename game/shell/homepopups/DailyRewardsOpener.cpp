@@ -42,7 +42,7 @@ class DailyRewardsOpener : public HomePopupOpener {
   void Offer(const std::function<void(bool isOpened)>& onOpen, std::function<void()> onClose) {
     const bool isOpened =
         IsRewardWaiting() &&
-        PanelsManager::EnqueuePopup(PanelType::DailyRewards, std::make_shared<HomePopup::Config>(onClose));
+        PanelsManager::EnqueueHomePopup(PanelType::DailyRewards, std::make_shared<HomePopup::Config>(onClose));
     if (isOpened) _offeredDay = Today();
     onOpen(isOpened);
   }

@@ -15,6 +15,7 @@
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/contracts/configs/GameUpdateRequiredPanelConfig.h"
 #include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
+#include "game/shell/contracts/configs/HomePopupConfig.h"
 #include "game/shell/contracts/services/IDeepLinks.h"
 #include "game/shell/contracts/services/IResourcesCleaner.h"
 #include "game/shell/panels/GamePanel.h"
@@ -63,6 +64,11 @@ bool PanelsManager::Show(const Halvik::PanelType& type, int tabIndex, std::optio
 
 bool PanelsManager::EnqueuePopup(const Halvik::PanelType& type, PanelConfigPtr config, int priority) {
   return Show(type, std::move(config), priority);
+}
+
+bool PanelsManager::EnqueueHomePopup(const Halvik::PanelType& type, const std::shared_ptr<HomePopupConfig>& config) {
+  config->NeedsHomeScreen = true;
+  return EnqueuePopup(type, config);
 }
 
 void PanelsManager::ShowOrReplace(const Halvik::PanelType& type, PanelConfigPtr config) {
@@ -167,6 +173,11 @@ bool PanelsManager::MayShowQueued(const Halvik::PanelType& type) const {
 // A critical hit ends only when the player has seen the level that it has brought.
 bool PanelsManager::IsQueuedBlocked(const Halvik::PanelType& type) const {
   return type != PanelType::LevelUp && AppearanceBlocker::IsAnyBlocking(Appearance::Popup);
+}
+
+bool PanelsManager::NeedsFirstPanel(const PanelConfig& config) const {
+  const auto* popup = dynamic_cast<const HomePopupConfig*>(&config);
+  return popup != nullptr && popup->NeedsHomeScreen;
 }
 
 // What still flies ends with the screen that it comes from.

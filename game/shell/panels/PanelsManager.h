@@ -14,6 +14,8 @@
 
 namespace Zemlo {
 
+struct HomePopupConfig;
+
 // The game's panel stack. Shows the screen that belongs to each game state and arranges the HUD around the panels.
 // Registered as the services PanelsManager and IPanelsManager.
 //
@@ -37,6 +39,8 @@ class PanelsManager : public PanelsManagerBase,
   static bool Show(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, std::optional<int> priority = {});
   static bool Show(const Halvik::PanelType& type, int tabIndex, std::optional<int> priority = {});
   static bool EnqueuePopup(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, int priority = 0);
+  // For popups that open by themselves over the home screen. They wait while the player is on another one.
+  static bool EnqueueHomePopup(const Halvik::PanelType& type, const std::shared_ptr<HomePopupConfig>& config);
   // Show ignores the request if the player is on that screen already. This closes the popups above it instead, and sets
   // it up with the new config.
   static void ShowOrReplace(const Halvik::PanelType& type, PanelConfigPtr config);
@@ -95,6 +99,7 @@ class PanelsManager : public PanelsManagerBase,
   bool AndroidBackButtonCanBeUsed() const override;
   bool MayShowQueued(const Halvik::PanelType& type) const override;
   bool IsQueuedBlocked(const Halvik::PanelType& type) const override;
+  bool NeedsFirstPanel(const PanelConfig& config) const override;
   void AskToCloseTheGame(std::function<void()> onClose) override;
 
   void Awake() override;

@@ -43,8 +43,9 @@ void PostponeRateUs() {
 }
 
 void RateUsPopupHomeOpener::OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) {
-  onOpen(_rateUsOpenRequirements->AreMet() &&
-         PanelsManager::EnqueuePopup(PanelType::RateUsPopup, std::make_shared<HomePopupConfig>(std::move(onClose))));
+  onOpen(
+      _rateUsOpenRequirements->AreMet() &&
+      PanelsManager::EnqueueHomePopup(PanelType::RateUsPopup, std::make_shared<HomePopupConfig>(std::move(onClose))));
 }
 
 }  // namespace Zemlo

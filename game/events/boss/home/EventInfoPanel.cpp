@@ -144,8 +144,8 @@ class EventInfoOpener : public HomePopupOpener {
     LocalDataManager& localData = *GameServices::LocalData();
     SeenEvents& seen = Seen(localData);
     if (std::ranges::count(seen->Get(), battles.front()->Id) > 0) return false;
-    if (!PanelsManager::EnqueuePopup(PanelType(),
-                                     std::make_shared<EventInfoConfig>(battles.front(), std::move(onClose)))) {
+    if (!PanelsManager::EnqueueHomePopup(PanelType(),
+                                         std::make_shared<EventInfoConfig>(battles.front(), std::move(onClose)))) {
       return false;
     }
     MarkAsSeen(seen, battles);

@@ -27,7 +27,7 @@ class HitThreeEventPopupOpener : public HomePopupOpener {
     AnnouncedRun announced(localData.SeenHitThreeEventInfoPopups, localData.AnnouncedHitThreeRun);
     if (announced.Is(id, start) || !HitThreeDataProvider::StaticEvent(id)) return false;
     const auto config = std::make_shared<HitThreePopupConfig>(id, std::move(onClose));
-    if (!PanelsManager::EnqueuePopup(HitThreePanelType::HitThreeEventPopup, config)) return false;
+    if (!PanelsManager::EnqueueHomePopup(HitThreePanelType::HitThreeEventPopup, config)) return false;
     announced.Set(id, start);
     return true;
   }

@@ -30,7 +30,7 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
     // Players who repeat the last stage of an unlimited event already know it.
     if (!staticEvent || !playerEvent || staticEvent->StagesCount() < playerEvent->CurrentStage.Value()) return false;
     const auto config = std::make_shared<LotteryEventInfoPanelConfig>(id, std::move(onClose));
-    if (!PanelsManager::EnqueuePopup(LotteryEventsPanelType::LotteryEventInfo, config)) return false;
+    if (!PanelsManager::EnqueueHomePopup(LotteryEventsPanelType::LotteryEventInfo, config)) return false;
     announced.Set(id, start);
     return true;
   }

@@ -65,7 +65,7 @@ class QuestsPopupOpener : public HomePopupOpener {
     auto seen = seenPopups->Get();
     if (std::ranges::count(seen, group.Key) > 0) return false;
     const auto config = std::make_shared<QuestsInfoPanelConfig>(group.Key, onClose);
-    if (!PanelsManager::EnqueuePopup(QuestsPanelType::QuestsInfoPopup, config)) return false;
+    if (!PanelsManager::EnqueueHomePopup(QuestsPanelType::QuestsInfoPopup, config)) return false;
     seen.push_back(group.Key);
     seenPopups->Set(seen);
     return true;

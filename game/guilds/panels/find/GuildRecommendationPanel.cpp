@@ -87,7 +87,7 @@ class GuildRecommendationPanelOpener : public HomePopupOpener {
       return;
     }
     isWanted = false;
-    onOpen(PanelsManager::EnqueuePopup(
+    onOpen(PanelsManager::EnqueueHomePopup(
         PanelType::GuildRecommendation,
         std::make_shared<GuildRecommendationPanelConfig>(/*openedAutomatically=*/true, std::move(onClose))));
   }

@@ -28,7 +28,8 @@ class SeasonGiftsOpener : public HomePopupOpener {
   template <class TConfig, class... TArgs>
   bool Offer(const Halvik::PanelType& type, const std::vector<GiftPtr>& gifts, TArgs&&... arguments) {
     if (std::ranges::all_of(gifts, [this](const GiftPtr& gift) { return WasOffered(gift); })) return false;
-    if (!PanelsManager::EnqueuePopup(type, std::make_shared<TConfig>(std::forward<TArgs>(arguments)...))) return false;
+    if (!PanelsManager::EnqueueHomePopup(type, std::make_shared<TConfig>(std::forward<TArgs>(arguments)...)))
+      return false;
     for (const GiftPtr& gift : gifts) {
       if (gift) _offered.insert(gift->Id);
     }

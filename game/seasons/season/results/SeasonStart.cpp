@@ -94,7 +94,7 @@ class SeasonStartPopupOpener : public HomePopupOpener {
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     const auto pictures = IsAnyTutorialActive() ? nullptr : PicturesOfNewSeason();
     onOpen(pictures && pictures->SeasonStartPopupBg != 0 &&
-           PanelsManager::EnqueuePopup(PanelType::SeasonStartInfo, std::make_shared<HomePopup::Config>(onClose)));
+           PanelsManager::EnqueueHomePopup(PanelType::SeasonStartInfo, std::make_shared<HomePopup::Config>(onClose)));
   }
 
  private:

@@ -136,8 +136,8 @@ class SeasonSummaryPopupOpener : public HomePopupOpener {
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     const GiftPtr gift = IsAnyTutorialActive() ? nullptr : FindSummary();
     const bool isNew = gift && GameServices::LocalData()->SeasonSummaryGiftTs->Get() < gift->Timestamp;
-    onOpen(isNew && PanelsManager::EnqueuePopup(PanelType::SeasonSummary,
-                                                std::make_shared<SeasonSummaryConfig>(gift->Id, std::move(onClose))));
+    onOpen(isNew && PanelsManager::EnqueueHomePopup(
+                        PanelType::SeasonSummary, std::make_shared<SeasonSummaryConfig>(gift->Id, std::move(onClose))));
   }
 };
 

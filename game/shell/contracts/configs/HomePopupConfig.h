@@ -11,6 +11,7 @@ struct HomePopupConfig : PanelConfig {
   explicit HomePopupConfig(std::function<void()> onClose = {}) : OnClose(std::move(onClose)) {}
 
   std::function<void()> OnClose;  // runs once, however the popup ends
+  bool NeedsHomeScreen = false;   // set by PanelsManager::EnqueueHomePopup
 };
 
 }  // namespace Zemlo

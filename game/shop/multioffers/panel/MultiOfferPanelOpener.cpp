@@ -13,9 +13,9 @@ class MultiOfferPanelOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     const MultiOffers::Group group = NextGroup();
-    const bool isOpened =
-        group && PanelsManager::EnqueuePopup(MultiOffersPanelType::MultiOfferPanel,
-                                             std::make_shared<MultiOfferPanelConfig>(group->Id(), std::move(onClose)));
+    const bool isOpened = group && PanelsManager::EnqueueHomePopup(
+                                       MultiOffersPanelType::MultiOfferPanel,
+                                       std::make_shared<MultiOfferPanelConfig>(group->Id(), std::move(onClose)));
     if (isOpened) GameServices::LocalData()->SeenMultiOfferPopups.push_back(group->Id());
     onOpen(isOpened);
   }

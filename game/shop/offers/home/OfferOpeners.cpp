@@ -62,11 +62,11 @@ class FlashOffersOpener : public HomePopupOpener {
                       GameServices::LocalData()->SeenFlashOfferPopups, std::mem_fn(&Model::Offer::ShowPromoPopup));
   }
 
-  static bool Show(const PanelConfigPtr& config) {
+  static bool Show(const std::shared_ptr<OfferPopupConfig>& config) {
     const PanelsManager* panels = PanelsManager::Instance();
     if (panels == nullptr) return false;
     if (panels->WasFirstPanelDisplayed().IsPending()) return PanelsManager::Show(PanelType::FlashOfferPopup, config);
-    return PanelsManager::EnqueuePopup(PanelType::FlashOfferPopup, config);
+    return PanelsManager::EnqueueHomePopup(PanelType::FlashOfferPopup, config);
   }
 
   std::vector<Ref<FlashOfferOpenerRequirement>> _showRequirements;
@@ -81,8 +81,8 @@ class OfferInfoPopupOpener : public HomePopupOpener {
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     const PlayerOffers::Offer offer = NextOffer();
     const bool isOpened =
-        offer && PanelsManager::EnqueuePopup(PanelType::OfferInfoPopup,
-                                             std::make_shared<OfferPopupConfig>(offer, std::move(onClose)));
+        offer && PanelsManager::EnqueueHomePopup(PanelType::OfferInfoPopup,
+                                                 std::make_shared<OfferPopupConfig>(offer, std::move(onClose)));
     if (isOpened) GameServices::LocalData()->SeenOfferInfoPopups.push_back(offer->Id());
     onOpen(isOpened);
   }

@@ -18,7 +18,7 @@ class ReasonsOpener : public HomePopupOpener {
     const bool hasReason = Reasons > 0;
     if (hasReason) --Reasons;
     const auto config = std::make_shared<HomePopup::Config>(std::move(onClose));
-    onOpen(hasReason && (PanelsManager::EnqueuePopup(Popup, config) || IsMistaken));
+    onOpen(hasReason && (PanelsManager::EnqueueHomePopup(Popup, config) || IsMistaken));
   }
 
   Halvik::PanelType Popup;
@@ -126,6 +126,35 @@ TEST_F(PopupOpenerManagerTest, WaitsWhileTheHomeScreenIsHidden) {
   EXPECT_EQ(Opened(), "");
   EXPECT_EQ(Rewards->Asked, 0);
   EXPECT_EQ(Start(), "RewardsPopup");
+}
+
+TEST_F(PopupOpenerManagerTest, APopupThatIsDueOnAnotherScreenWaitsForTheHomeScreen) {
+  UseBlankPanel(PanelType::Shop, {"_isFullScreen"});
+  UseBlankPanel(PanelType::Confirm);
+  LogIn();
+
+  // It waits for another popup, from which the player goes to the shop.
+  Panels().ShowPanel(PanelType::Confirm, nullptr, 0, 0);
+  Rewards->Reasons = 1;
+  EXPECT_EQ(Start(), "Confirm");
+  EXPECT_EQ(Rewards->Asked, 1);
+  Open(PanelType::Shop);
+  EXPECT_EQ(Opened(), "Shop");
+  EXPECT_FALSE(Panels().IsPanelDue()) << "games go on";
+  PanelsManager::EnqueuePopup(PanelType::Confirm);
+  EXPECT_EQ(Opened(), "Shop Confirm") << "others do not wait for it";
+  PressBack();
+  EXPECT_EQ(Opened(), "Shop");
+  PressBack();
+  EXPECT_EQ(Opened(), "RewardsPopup");
+  PressBack();
+
+  // The server answers when the player has left.
+  Open(PanelType::Shop);
+  PanelsManager::EnqueueHomePopup(PanelType::UpdateAvailable, std::make_shared<HomePopup::Config>());
+  EXPECT_EQ(Opened(), "Shop");
+  PressBack();
+  EXPECT_EQ(Opened(), "UpdateAvailable");
 }
 
 TEST_F(PopupOpenerManagerTest, WaitsForTheAnswersToSuccessiveBlockingRequests) {
