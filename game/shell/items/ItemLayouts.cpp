@@ -12,6 +12,7 @@ TYPE(BalancedGridGroup, LayoutGroup) {
   Field("cellSize", &BalancedGridGroup::_cellSize);
   Field("spacing", &BalancedGridGroup::_spacing);
   Field("longestRow", &BalancedGridGroup::_longestRow);
+  Field("fillsWidth", &BalancedGridGroup::_fillsWidth);
 }
 
 void ScaleContentToFit::Fit() {
@@ -24,7 +25,11 @@ BalancedGridGroup::Plan BalancedGridGroup::CurrentPlan() const {
   Plan plan;
   plan.Count = static_cast<int>(LaidOutChildren().size());
   if (plan.Count == 0) return plan;
-  const int longest = std::max(_longestRow, 1);
+  int longest = std::max(_longestRow, 1);
+  if (_fillsWidth) {
+    const float room = OwnSize(0) - PaddingOf(0) + _spacing;
+    longest = std::max(longest, static_cast<int>(room / (_cellSize.X + _spacing)));
+  }
   plan.Rows = (plan.Count + longest - 1) / longest;
   plan.Columns = (plan.Count + plan.Rows - 1) / plan.Rows;
   return plan;

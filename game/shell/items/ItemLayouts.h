@@ -43,6 +43,7 @@ class BalancedGridGroup : public LayoutGroup {
   Vector2 _cellSize{200, 200};
   float _spacing = 0;
   int _longestRow = 4;
+  bool _fillsWidth = false;  // rows may exceed _longestRow where they fit at full size
 };
 
 }  // namespace Zemlo
