@@ -217,8 +217,8 @@ TEST_F(ProfileTest, TrophiesFillOneShelfAfterAnother) {
   SceneObject& view = Templates::Create("FiveTrophies", &Panels().Host());
   const auto shelves = view.GetComponentsInChildren<BestHeroTrophiesShelfView>();
   ASSERT_EQ(shelves.size(), 2u);
-  EXPECT_TRUE(shelves[1]->Trophies()[1]->Host().IsActive());
-  EXPECT_FALSE(shelves[1]->Trophies()[2]->Host().IsActive());
+  EXPECT_TRUE(shelves[1]->Trophies()[0]->Host().IsActive());
+  EXPECT_FALSE(shelves[1]->Trophies()[1]->Host().IsActive());
   view.GetComponentInChildren<SeasonHeroTrophiesProvider>()->RefreshEvent.Raise();
   EXPECT_EQ(view.GetComponentsInChildren<BestHeroTrophiesShelfView>(true).size(), 2u) << "shelves are reused";
 }
