@@ -1,10 +1,10 @@
 #include "platform/LocalPlatform.h"
 
 #include "framework/core/ServiceLocator.h"
-#include "platform/LocalAppPlatform.h"
 #include "platform/LocalAttribution.h"
 #include "platform/LocalCrashService.h"
 #include "platform/LocalFacebook.h"
+#include "platform/LocalFirebase.h"
 #include "platform/LocalGoogleSignIn.h"
 #include "platform/LocalKeyboard.h"
 #include "platform/LocalLinks.h"
@@ -23,7 +23,7 @@ namespace Halvik {
 void AddLocalPlatform(ServiceLocator& services) {
   services.AddService<ErrorLogger::ICrashService>(std::make_shared<LocalCrashService>(services));
   services.AddService<IAppLinks>(std::make_shared<LocalLinks>());
-  services.AddService<IFirebaseSdk>(std::make_shared<LocalAppPlatform>());
+  services.AddService<IFirebaseSdk>(std::make_shared<LocalFirebase>());
   services.AddService<AppsFlyer::IAppsFlyerSdk>(std::make_shared<LocalAttribution>());
   const auto notifications = std::make_shared<LocalNotifications>(services);
   services.AddService<IAndroidNotifications>(notifications);

@@ -3,7 +3,7 @@
 #include "engine/base/Type.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/PointerSystem.h"
-#include "engine/draw/WindowEvent.h"
+#include "engine/draw/InputEvent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/template/Templates.h"

@@ -1,19 +1,19 @@
-#include "platform/LocalAppPlatform.h"
+#include "platform/LocalFirebase.h"
 
 #include "platform/InstallationId.h"
 #include "platform/NextTick.h"
 
 namespace Halvik {
 
-Promise<DependencyStatus> LocalAppPlatform::CheckAndFixDependencies() {
+Promise<DependencyStatus> LocalFirebase::CheckAndFixDependencies() {
   return NextTick().Then([] { return DependencyStatus::Available; });
 }
 
-Promise<> LocalAppPlatform::RequestMessagingPermission() {
+Promise<> LocalFirebase::RequestMessagingPermission() {
   return NextTick();
 }
 
-Promise<std::string> LocalAppPlatform::GetMessagingToken() {
+Promise<std::string> LocalFirebase::GetMessagingToken() {
   return NextTick().Then([] { return InstallationId("local-push-"); });
 }
 

@@ -6,7 +6,7 @@ namespace Halvik {
 
 // Always available, also offline. The push token is fixed for an installation, and dynamic links come from the console
 // command "device.dynamic_link".
-class LocalAppPlatform : public IFirebaseSdk {
+class LocalFirebase : public IFirebaseSdk {
  public:
   Promise<DependencyStatus> CheckAndFixDependencies() override;
   Promise<> RequestMessagingPermission() override;
