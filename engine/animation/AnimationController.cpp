@@ -8,7 +8,7 @@
 #include "engine/base/Console.h"
 #include "engine/base/File.h"
 #include "engine/base/Type.h"
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 
 namespace Engine {
 
@@ -248,7 +248,7 @@ std::shared_ptr<const AnimationController> AnimationController::Read(std::string
 }
 
 std::shared_ptr<const AnimationController> AnimationController::Load(const std::string& name) {
-  if (auto controller = BundleNames::FindController(name)) return controller;
+  if (auto controller = BundleLookup::FindController(name)) return controller;
   static auto& loaded = *new std::map<std::filesystem::path, std::shared_ptr<const AnimationController>>;
   std::filesystem::path file;
   for (const std::filesystem::path& content : Application::ContentFolders()) {

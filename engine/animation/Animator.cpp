@@ -96,7 +96,7 @@ void Animator::Forget() {
 }
 
 void Animator::Bind() {
-  _seenAt = _isUnscaled ? Time::UnscaledNow() : Time::Now();
+  _updatedAt = _isUnscaled ? Time::UnscaledNow() : Time::Now();
   if (!_controller || !_layers.empty()) return;
   FindParameter({});
   const auto add = [this](const AnimationLayer& data) {
@@ -244,7 +244,7 @@ void Animator::Enter(AnimatorLayer& layer, const std::string& state, double norm
   ++layer.Stay;
   layer.FindNextCall();
   if (!layer.Clip) return;
-  for (AnimatedField& field : layer.Clip->Fields) field.Begin();
+  for (BoundTrack& track : layer.Clip->Tracks) track.Begin();
 }
 
 void Animator::EndStay(AnimatorLayer& layer) {
@@ -255,7 +255,7 @@ void Animator::EndStay(AnimatorLayer& layer) {
 
 void Animator::Run() {
   const double now = _isUnscaled ? Time::UnscaledNow() : Time::Now();
-  Move((now - std::exchange(_seenAt, now)) * _speed);
+  Move((now - std::exchange(_updatedAt, now)) * _speed);
 }
 void Animator::Advance(float seconds) {
   Move(seconds);
@@ -273,7 +273,7 @@ void Animator::Move(double seconds) {
       if (std::exchange(parameter.UsedBy, 0) != 0) parameter.Value = 0;
     }
   } catch (...) {
-    Console::Write(LogType::Exception, "Animator: " + Describe(), ScenePath());
+    Console::Write(LogType::Exception, "Animator: " + DescribeException(), ScenePath());
   }
 }
 
@@ -365,7 +365,7 @@ void Animator::Show(AnimatorLayer& layer) {
   const double seconds = layer.Seconds();
   const double at = layer.IsLooping() ? layer.At - std::floor(layer.At) : std::min(layer.At, 1.0);
   const float weight = layer.IsFading() ? static_cast<float>(layer.Faded / layer.Fade) : 1;
-  for (AnimatedField& field : layer.Clip->Fields) field.Show(static_cast<float>(at * seconds), weight);
+  for (BoundTrack& track : layer.Clip->Tracks) track.Show(static_cast<float>(at * seconds), weight);
   // Stop writing once the clip has ended, so other code can change the properties.
   layer.IsShownToEnd = !layer.IsLooping() && at >= 1 && !layer.IsFading();
 }

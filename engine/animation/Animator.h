@@ -100,7 +100,7 @@ class Animator : public Component {
   std::map<std::string, std::string, std::less<>> _replacedClips;
   std::map<std::string, std::shared_ptr<BoundClip>> _clips;
   std::vector<std::shared_ptr<AnimatorLayer>> _layers;
-  double _seenAt = 0;
+  double _updatedAt = 0;
 };
 
 }  // namespace Engine

@@ -29,7 +29,7 @@ BoundClip::BoundClip(SceneObject& top, const AnimationClip& clip, const std::str
     }
   };
   for (const AnimationTrack& track : clip.Tracks) {
-    tryTo([&] { Fields.emplace_back(top, track); });
+    tryTo([&] { Tracks.emplace_back(top, track); });
   }
   for (const AnimationCall& call : clip.Calls) {
     tryTo([&] { Calls.push_back({call.At / clip.Seconds, Wire(top, call)}); });
@@ -54,7 +54,7 @@ std::unique_ptr<Event<>> BoundClip::Wire(SceneObject& top, const AnimationCall& 
 }
 
 bool BoundClip::IsGone() const {
-  return std::ranges::any_of(Fields, [](const AnimatedField& field) { return field.IsGone(); });
+  return std::ranges::any_of(Tracks, [](const BoundTrack& track) { return track.IsGone(); });
 }
 
 }  // namespace Engine

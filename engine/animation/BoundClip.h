@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/animation/AnimatedField.h"
 #include "engine/animation/AnimationController.h"
+#include "engine/animation/BoundTrack.h"
 #include "engine/scene/Event.h"
 
 namespace Engine {
@@ -19,7 +19,7 @@ class BoundClip {
   const AnimationClip& Clip() const { return _clip; }
   bool IsGone() const;  // true if any animated target was destroyed
 
-  std::vector<AnimatedField> Fields;
+  std::vector<BoundTrack> Tracks;
   struct Call {
     double At;  // normalized time
     std::unique_ptr<Event<>> Handler;

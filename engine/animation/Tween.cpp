@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/animation/AnimatedPlace.h"
+#include "engine/animation/AnimatedProperty.h"
 #include "engine/animation/Tweens.h"
 #include "engine/math/Matrix.h"
 #include "engine/math/Random.h"
@@ -112,13 +112,13 @@ Tween Tween::Shake(SceneObject& object, Vector2 strength, float seconds, int swi
 }
 
 Tween Tween::Field(SceneObject& object, std::string_view name, std::string_view end, float seconds) {
-  const auto place = std::make_shared<AnimatedPlace>(object, name);
-  const std::optional<Numbers> numbers = place->IsText() ? std::nullopt : place->Parse(end);
+  const auto property = std::make_shared<AnimatedProperty>(object, name);
+  const std::optional<Numbers> numbers = property->IsText() ? std::nullopt : property->Parse(end);
   if (!numbers) throw std::invalid_argument("\"" + std::string(name) + "\" does not take \"" + std::string(end) + "\"");
   return To(
-      &object, [place] { return place->Read(); }, *numbers, seconds,
-      [place](const Numbers& value) {
-        if (!place->IsGone()) place->Write(value);
+      &object, [property] { return property->Read(); }, *numbers, seconds,
+      [property](const Numbers& value) {
+        if (!property->IsGone()) property->Write(value);
       });
 }
 
@@ -140,7 +140,7 @@ Tween Tween::SetRelative() const {
 Tween Tween::SetUnscaled() const {
   return Change(*this, [](TweenRecord& record) {
     record.IsUnscaled = true;
-    record.SeenAt = record.Clock();
+    record.UpdatedAt = record.Clock();
   });
 }
 Tween Tween::SetKept() const {

@@ -60,8 +60,8 @@ class Tween {
   static Tween Shake(SceneObject& object, Vector2 strength, float seconds, int swingsASecond = 10,
                      float randomness = 90);
 
-  // Animates a property by name (see AnimatedPlace), e.g. Tween::Field(icon, "Image.color", "#ffffff00", 0.2f). Throws
-  // if the property does not exist or the value cannot be parsed.
+  // Animates a property by name (see AnimatedProperty), e.g. Tween::Field(icon, "Image.color", "#ffffff00", 0.2f).
+  // Throws if the property does not exist or the value cannot be parsed.
   static Tween Field(SceneObject& object, std::string_view name, std::string_view end, float seconds);
 
   // --- Settings; apply them before the tween starts

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/animation/AnimatedPlace.h"
+#include "engine/animation/AnimatedProperty.h"
 #include "engine/base/Console.h"
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
@@ -37,9 +37,9 @@ SceneObject& TweenAnimation::Target() const {
 
 void TweenAnimation::Check() const {
   if (!Easing::Parse(_ease)) throw std::invalid_argument("there is no easing \"" + _ease + "\"");
-  const AnimatedPlace place(Target(), _field);
+  const AnimatedProperty property(Target(), _field);
   for (const std::string& value : {_from.value_or(_to), _to}) {
-    if (!place.IsText() && place.Parse(value)) continue;
+    if (!property.IsText() && property.Parse(value)) continue;
     throw std::invalid_argument("\"" + _field + "\" does not take \"" + value + "\"");
   }
 }
@@ -49,10 +49,10 @@ Tween TweenAnimation::Create() {
     Check();
     Tween tween = Tween::Field(Target(), _field, _to, _seconds);
     if (_from) {
-      AnimatedPlace place(Target(), _field);
-      const Numbers start = *place.Parse(*_from);
-      tween.SetValues(start, *place.Parse(_to));
-      place.Write(start);  // apply now so that the start value shows during the delay
+      AnimatedProperty property(Target(), _field);
+      const Numbers start = *property.Parse(*_from);
+      tween.SetValues(start, *property.Parse(_to));
+      property.Write(start);  // apply now so that the start value shows during the delay
     }
     tween.SetEase(*Easing::Parse(_ease)).SetDelay(_delay).SetRounds(_rounds, _roundKind);
     if (_isRelative) tween.SetRelative();
@@ -76,7 +76,7 @@ Tween TweenAnimation::Restart() {
 }
 
 bool TweenAnimation::SetEnd(Vector2 end) {
-  if (AnimatedPlace(Target(), _field).Count() != 2) return false;
+  if (AnimatedProperty(Target(), _field).Count() != 2) return false;
   _to = std::to_string(end.X) + " " + std::to_string(end.Y);
   _tween.SetEnd(Numbers{end.X, end.Y, 0, 0});
   return true;

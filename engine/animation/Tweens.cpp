@@ -46,7 +46,7 @@ Tween Tweens::Add(const Tracked* owner, double seconds) {
   record.Owner = Life(owner);
   record.HasOwner = owner != nullptr;
   record.Seconds = seconds;
-  record.SeenAt = record.Clock();
+  record.UpdatedAt = record.Clock();
   if (!std::exchange(record.IsListed, true)) _running.push_back(slot);
   return {slot, record.Turn};
 }
@@ -58,7 +58,7 @@ void Tweens::RunFrame() {
     TweenRecord& record = _records[_running[index]];
     if (!record.IsUsed || record.IsInSequence) continue;
     const double now = record.Clock();
-    const double passed = now - std::exchange(record.SeenAt, now);
+    const double passed = now - std::exchange(record.UpdatedAt, now);
     if (record.IsOrphan()) {
       End(record);
     } else if (!record.IsPaused && !record.IsComplete) {
@@ -205,7 +205,7 @@ void Tweens::Reset(TweenRecord& record) {
   record.Round = 0;
   record.HasBegun = false;
   record.IsComplete = false;
-  record.SeenAt = record.Clock();
+  record.UpdatedAt = record.Clock();
   if (record.Sequence) ResetItems(*record.Sequence);
 }
 

@@ -50,7 +50,7 @@ struct TweenRecord {
   std::function<void()> OnKill;
   std::optional<Promise<>> Ended;
 
-  double SeenAt = 0;  // Clock() at the last update
+  double UpdatedAt = 0;  // Clock() at the last update
   double Elapsed = 0;
   int Round = 0;
   std::uint32_t Run = 0;  // incremented on each restart

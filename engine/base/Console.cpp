@@ -56,7 +56,7 @@ void Console::Write(ConsoleMessage message) {
 }
 
 void Console::WriteException(std::string_view where, std::exception_ptr exception) {
-  std::string text = Describe(exception);
+  std::string text = DescribeException(exception);
   if (!where.empty()) text = std::string(where) + ": " + text;
   Write(LogType::Exception, text);
 }
@@ -79,7 +79,7 @@ void Console::Observe(LogType type, std::string_view text) {
   if (LogObserver()) LogObserver()(type, text);
 }
 
-std::string Describe(std::exception_ptr exception) {
+std::string DescribeException(std::exception_ptr exception) {
   if (!exception) return "no exception";
   try {
     std::rethrow_exception(exception);

@@ -43,6 +43,6 @@ class Console {
 };
 
 // Describes an exception of any type, e.g. "std::runtime_error: message".
-std::string Describe(std::exception_ptr exception = std::current_exception());
+std::string DescribeException(std::exception_ptr exception = std::current_exception());
 
 }  // namespace Engine

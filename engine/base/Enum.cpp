@@ -73,8 +73,8 @@ const EnumTable& EnumTable::Of(const std::type_info& id) {
   return found->second;
 }
 
-EnumTable& EnumTable::Describe(const std::type_info& id, std::string_view names,
-                               std::initializer_list<std::int64_t> values) {
+EnumTable& EnumTable::Declare(const std::type_info& id, std::string_view names,
+                              std::initializer_list<std::int64_t> values) {
   Registry& registry = Enums();
   std::scoped_lock guard(registry.Lock);
   EnumTable& table = registry.Tables[id];

@@ -41,8 +41,8 @@ class EnumTable {
     static const EnumTable& table = Of(typeid(E));
     return table;
   }
-  static EnumTable& Describe(const std::type_info& id, std::string_view names,
-                             std::initializer_list<std::int64_t> values);
+  static EnumTable& Declare(const std::type_info& id, std::string_view names,
+                            std::initializer_list<std::int64_t> values);
 
  private:
   std::vector<std::pair<std::string_view, std::int64_t>> _names;
@@ -56,13 +56,13 @@ std::string_view NameOf(E value) {
   return EnumTable::Of<E>().NameOf(static_cast<std::int64_t>(value));
 }
 
-#define ENUM_AS(Table, Enum, ...)                                                                              \
-  static ::Engine::EnumTable& Table = []() -> ::Engine::EnumTable& {                                           \
-    using enum Enum;                                                                                           \
-    auto describe = [](auto... value) -> ::Engine::EnumTable& {                                                \
-      return ::Engine::EnumTable::Describe(typeid(Enum), #__VA_ARGS__, {static_cast<std::int64_t>(value)...}); \
-    };                                                                                                         \
-    return describe(__VA_ARGS__);                                                                              \
+#define ENUM_AS(Table, Enum, ...)                                                                             \
+  static ::Engine::EnumTable& Table = []() -> ::Engine::EnumTable& {                                          \
+    using enum Enum;                                                                                          \
+    auto describe = [](auto... value) -> ::Engine::EnumTable& {                                               \
+      return ::Engine::EnumTable::Declare(typeid(Enum), #__VA_ARGS__, {static_cast<std::int64_t>(value)...}); \
+    };                                                                                                        \
+    return describe(__VA_ARGS__);                                                                             \
   }()
 #define ENUM(Enum, ...) ENUM_AS(Enum##Names, Enum, __VA_ARGS__)
 

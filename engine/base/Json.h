@@ -21,7 +21,7 @@ class JsonError : public std::runtime_error {
 };
 
 // A syntax error: the rest of the input cannot be read.
-class BrokenJson : public JsonError {
+class JsonSyntaxError : public JsonError {
  public:
   using JsonError::JsonError;
 };
@@ -55,8 +55,8 @@ class JsonReader {
  private:
   friend struct JsonSource;
   JsonReader() = default;
-  [[gnu::cold]] std::int64_t ReadOddInt();
-  [[gnu::cold]] std::uint64_t ReadOddUnsigned();
+  [[gnu::cold]] std::int64_t ReadIntInAnyForm();
+  [[gnu::cold]] std::uint64_t ReadUnsignedInAnyForm();
   std::string_view ReadUnchecked();  // like ReadRaw, without validating the text
   void ReadPositions(const Type& type, void* object);
 

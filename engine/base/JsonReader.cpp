@@ -219,7 +219,7 @@ struct JsonSource {
 
   [[noreturn, gnu::cold]] void Break(const char* at, const char* message) {
     BrokenAt = PathText();
-    throw BrokenJson(at >= End ? "unexpected end of input" : message);
+    throw JsonSyntaxError(at >= End ? "unexpected end of input" : message);
   }
 
   // Returns the first item of a container, or null if it is empty.
@@ -255,7 +255,7 @@ struct JsonSource {
     try {
       read(reader);
       if (At != at) return At;
-    } catch (const BrokenJson&) {
+    } catch (const JsonSyntaxError&) {
       throw;
     } catch (const std::exception& error) {
       Report({error.what(), converter});
@@ -489,7 +489,7 @@ std::int64_t JsonReader::ReadInt(std::int64_t lowest, std::int64_t highest) {
     number = isNegative ? -static_cast<std::int64_t>(digits) : static_cast<std::int64_t>(digits);
     _source->At = at;
   } else {
-    number = ReadOddInt();
+    number = ReadIntInAnyForm();
   }
   if (number < lowest || number > highest) [[unlikely]]
     ThrowOutOfRange(number);
@@ -502,7 +502,7 @@ std::uint64_t JsonReader::ReadUnsigned(std::uint64_t highest) {
   if (ReadDigits(at, number)) [[likely]] {
     _source->At = at;
   } else {
-    number = ReadOddUnsigned();
+    number = ReadUnsignedInAnyForm();
   }
   if (number > highest) [[unlikely]]
     ThrowOutOfRange(number);
@@ -510,7 +510,7 @@ std::uint64_t JsonReader::ReadUnsigned(std::uint64_t highest) {
 }
 
 // Slow path for long, quoted, fractional and exponent forms. Rounds half to even.
-std::int64_t JsonReader::ReadOddInt() {
+std::int64_t JsonReader::ReadIntInAnyForm() {
   if (Kind() != JsonKind::Number) return NumberInText<std::int64_t>(*this);
   std::string_view word = ReadUnchecked();
   std::int64_t number = 0;
@@ -522,7 +522,7 @@ std::int64_t JsonReader::ReadOddInt() {
   return static_cast<std::int64_t>(whole);
 }
 
-std::uint64_t JsonReader::ReadOddUnsigned() {
+std::uint64_t JsonReader::ReadUnsignedInAnyForm() {
   if (Kind() != JsonKind::Number) return NumberInText<std::uint64_t>(*this);
   std::string_view word = ReadUnchecked();
   std::uint64_t number = 0;
@@ -623,7 +623,7 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
       level.Step.Key = member->Name;
       at = ReadMember(source, SkipBlanks(at), type, *member, object);
     }
-  } catch (const BrokenJson&) {
+  } catch (const JsonSyntaxError&) {
     NoteUnreadFrom(0, type, object);
     throw;
   }
@@ -646,7 +646,7 @@ void JsonReader::ReadPositions(const Type& type, void* object) {
       const bool isWanted = static_cast<std::size_t>(++level.Step.Index) == read && read < type.Members.size();
       at = isWanted ? source.Read(at, readNext, type.Id) : source.Skip(at);
     }
-  } catch (const BrokenJson&) {
+  } catch (const JsonSyntaxError&) {
     NoteUnreadFrom(read, type, object);
     throw;
   }
@@ -711,7 +711,7 @@ bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, Js
   try {
     at = SkipBlanks(source.Read(at, read));
     if (at != source.End && isValid) onError({"unexpected data after the value"}, "");
-  } catch (const BrokenJson& broken) {
+  } catch (const JsonSyntaxError& broken) {
     if (isValid) onError({broken.what()}, source.BrokenAt);
   }
   if (source.Faults > MaxReportedFaults) {

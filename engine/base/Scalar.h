@@ -29,7 +29,7 @@ inline constexpr ScalarKind ScalarKindOf = std::is_same_v<T, bool>            ? 
 
 // The kind of Scalar that a class wraps. Such classes specialise this variable.
 template <class T>
-inline constexpr ScalarKind ConsistsOf = ScalarKind::None;
+inline constexpr ScalarKind WrappedScalar = ScalarKind::None;
 
 // Calls `use` with the Scalar at `place`. Returns false without calling it for ScalarKind::None.
 template <class F>

@@ -201,7 +201,7 @@ const Type* Type::Find(std::string_view name, const Type& base) {
   throw std::runtime_error(message);
 }
 
-std::vector<const Type*> Type::AllBelow(const Type& base) {
+std::vector<const Type*> Type::AllDerivedFrom(const Type& base) {
   std::vector<const Type*> found;
   for (auto& [id, record] : Records()) {
     if (DerivesFrom(record, *base.Id)) found.push_back(&record.Get());

@@ -67,7 +67,7 @@ struct ComponentClass {
   explicit operator bool() const { return Id != nullptr; }
 };
 
-// A field that templates set, with the rules that the template check applies to it. See FieldLine.
+// A field that templates set, with the rules that the template check applies to it. See FieldRules.
 struct FieldInfo : MemberInfo {
   bool IsOptional = false;
   bool IsSlotTemplate = false;
@@ -134,7 +134,7 @@ class Type {
   // If several classes share the name, the most derived one wins. Throws std::runtime_error if they are unrelated;
   // the full name ("Parts.Tooltip") then selects one.
   static const Type* Find(std::string_view name, const Type& base);
-  static std::vector<const Type*> AllBelow(const Type& base);
+  static std::vector<const Type*> AllDerivedFrom(const Type& base);
 
   // Throws if the class has no table. Fast enough to call for every object in a message.
   static const Type& Of(const std::type_info& id);
@@ -154,14 +154,14 @@ class Type {
 
 // Returned by Member() for chaining options.
 template <class V>
-class MemberLine {
+class MemberOptions {
  public:
-  explicit MemberLine(MemberInfo& info) : _info(info) {}
+  explicit MemberOptions(MemberInfo& info) : _info(info) {}
 
   // A converter is a struct with `static V Read(JsonReader&)` and, optionally, `static void Write(JsonWriter&, const
   // V&)`.
   template <class TConverter>
-  MemberLine& Read() {
+  MemberOptions& Read() {
     _info.Read = [](JsonReader& reader, void* value) { *static_cast<V*>(value) = TConverter::Read(reader); };
     if constexpr (requires(JsonWriter& writer, const V& value) { TConverter::Write(writer, value); }) {
       _info.Write = [](JsonWriter& writer, const void* value) {
@@ -172,7 +172,7 @@ class MemberLine {
   }
 
   // The member is serialized, but ignored by merging and clearing.
-  MemberLine& NeverMerged() {
+  MemberOptions& NeverMerged() {
     _info.IsMerged = false;
     return *this;
   }
@@ -184,40 +184,40 @@ class MemberLine {
 // Rules for a reference field. By default the template check reports a single reference that is left unset; a list of
 // references may be empty.
 template <class V>
-class FieldLine {
+class FieldRules {
  public:
-  explicit FieldLine(FieldInfo& info) : _info(info) {}
+  explicit FieldRules(FieldInfo& info) : _info(info) {}
 
   // May stay unset.
-  FieldLine& Optional() {
+  FieldRules& Optional() {
     Info().IsOptional = true;
     return *this;
   }
   // May stay unset if the named field of the same class is set.
-  FieldLine& Unless(std::string_view field) {
+  FieldRules& Unless(std::string_view field) {
     Info().Alternative = field;
     return *this;
   }
   // May stay unset if the component's own object has a component of the field's class. The code does the lookup.
-  FieldLine& OrOnSameObject() {
+  FieldRules& OrOnSameObject() {
     Info().Fallback = ComponentClass::Of<std::remove_pointer_t<decltype(std::declval<V>().Get())>>();
     return *this;
   }
   // The referenced object must have a component of class T.
   template <class T>
-  FieldLine& With() {
+  FieldRules& With() {
     Info().Carried = ComponentClass::Of<T>();
     return *this;
   }
   // In the table of a list class: this field is the template that the list copies for its slots.
-  FieldLine& SlotTemplate() {
+  FieldRules& SlotTemplate() {
     Info().IsSlotTemplate = true;
     return *this;
   }
   // The slot template of the referenced list must have a component of class T. Every reference to a list states this;
   // ListOf<Component>() accepts any slots.
   template <class T>
-  FieldLine& ListOf() {
+  FieldRules& ListOf() {
     Info().Slot = ComponentClass::Of<T>();
     return *this;
   }
@@ -252,10 +252,10 @@ class TypeBuilder : protected TypeBuilderBase {
   using TypeBuilderBase::TypeBuilderBase;
 
   template <class V, class C>
-  MemberLine<V> Member(std::string_view name, V C::* member) {
+  MemberOptions<V> Member(std::string_view name, V C::* member) {
     static_assert(!(std::is_same_v<V, std::string> && requires { typename TClass::MergedInPlace; }),
                   "a string that a message may omit must be Primitive<std::string> or std::optional<std::string>");
-    return MemberLine<V>(AddMember(name, OffsetOf<V>(member), ValueType::Of<V>()));
+    return MemberOptions<V>(AddMember(name, OffsetOf<V>(member), ValueType::Of<V>()));
   }
   // Declares a value at a byte offset inside a member. For generated tables.
   template <class V, class C>
@@ -271,8 +271,8 @@ class TypeBuilder : protected TypeBuilderBase {
     _type.Members.push_back({{}, OffsetOf<V>(member), &ValueType::Of<V>()});
   }
   template <class V, class C>
-  FieldLine<V> Field(std::string_view name, V C::* member) {
-    return FieldLine<V>(AddField(name, OffsetOf<V>(member), ValueType::Of<V>()));
+  FieldRules<V> Field(std::string_view name, V C::* member) {
+    return FieldRules<V>(AddField(name, OffsetOf<V>(member), ValueType::Of<V>()));
   }
   // The component only works if its object also has a component of class T. The template check enforces it.
   template <class T>

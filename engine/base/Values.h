@@ -150,7 +150,7 @@ void ReadValue(JsonReader& reader, T& value) {
     if (isNew) value = std::make_shared<typename T::element_type>();
     try {
       ReadValue(reader, *value);
-    } catch (const BrokenJson&) {
+    } catch (const JsonSyntaxError&) {
       throw;  // keep what was read before the syntax error
     } catch (...) {
       if (isNew) value = nullptr;
@@ -403,7 +403,7 @@ struct Operations {
 template <class T>
 constexpr ValueType MakeValueType() {
   using Own = Operations<T>;
-  ValueType type{.Id = &typeid(T), .Scalar = ConsistsOf<T>, .ReadsItself = ReadsItself<T>, .IsShared = IsShared<T>};
+  ValueType type{.Id = &typeid(T), .Scalar = WrappedScalar<T>, .ReadsItself = ReadsItself<T>, .IsShared = IsShared<T>};
   type.IsList = IsList<T>;
   if constexpr (IsSentAsJson<T>()) {
     type.Read = Own::Read;

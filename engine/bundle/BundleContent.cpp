@@ -7,7 +7,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/base/Type.h"
 #include "engine/bundle/BundleLink.h"
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 #include "engine/bundle/DataAsset.h"
 #include "engine/draw/BoundedPng.h"
 #include "engine/draw/SpriteAtlas.h"
@@ -33,7 +33,7 @@ constexpr int MaxElementDepth = 64;
 
 struct BuiltBundle {
   std::weak_ptr<BundleContent> Content;
-  Ref<SceneObject> Shelf;
+  Ref<SceneObject> Prototypes;
 };
 
 std::map<std::int32_t, BuiltBundle>& BuiltBundles() {
@@ -73,7 +73,7 @@ BundleContent::BundleContent(std::string name, BundleEntries entries) : _name(st
 }
 
 BundleContent::~BundleContent() {
-  if (MainThread::IsCurrent() && _shelf) UnloadUnused();
+  if (MainThread::IsCurrent() && _prototypes) UnloadUnused();
 }
 
 // Entries of other kinds are ignored.
@@ -237,7 +237,7 @@ SceneObject* BundleContent::FindTemplate(std::string_view name) {
   TemplateFile* file = FindTemplateFile(name);
   if (file == nullptr) return nullptr;
 
-  SceneObject& root = SceneObject::Create(std::string(name), &Shelf());
+  SceneObject& root = SceneObject::Create(std::string(name), &Prototypes());
   _templates.emplace(name, &root);
   TemplateBuilder builder(*file, root);
   builder.Build();
@@ -250,7 +250,7 @@ SceneObject* BundleContent::FindTemplate(std::string_view name) {
 DataAsset* BundleContent::FindDataAsset(std::string_view name) {
   if (const auto found = _dataAssets.find(name); found != _dataAssets.end()) return found->second.get();
   const auto source = _dataFiles.find(name);
-  if (source == _dataFiles.end() || source->second->IsCut()) return nullptr;
+  if (source == _dataFiles.end() || source->second->HasSyntaxError()) return nullptr;
 
   TemplateFile& file = *source->second;
   const Type* type = Type::Find(file.Root().name(), Type::Of<DataAsset>());
@@ -261,7 +261,7 @@ DataAsset* BundleContent::FindDataAsset(std::string_view name) {
   auto* asset = static_cast<DataAsset*>(type->New());
   _dataAssets[source->first].reset(asset);
   asset->SetName(source->first);
-  TemplateBuilder builder(file, Shelf());
+  TemplateBuilder builder(file, Prototypes());
   builder.BuildRecord(*type, asset);
   Finish(builder);
   return asset;
@@ -276,16 +276,16 @@ void BundleContent::Finish(TemplateBuilder& builder) const {
 
 // --- Identity and lifetime
 
-SceneObject& BundleContent::Shelf() {
-  if (!_shelf) {
-    _shelf = &SceneObject::Create(_name, &SceneTree::Shelf());
-    BuiltBundles()[_shelf->InstanceId()] = {weak_from_this(), _shelf};
+SceneObject& BundleContent::Prototypes() {
+  if (!_prototypes) {
+    _prototypes = &SceneObject::Create(_name, &SceneTree::Prototypes());
+    BuiltBundles()[_prototypes->InstanceId()] = {weak_from_this(), _prototypes};
   }
-  return *_shelf;
+  return *_prototypes;
 }
 
 std::string BundleContent::BoundName(std::string_view name) {
-  return "@" + std::to_string(Shelf().InstanceId()) + "/" + std::string(name);
+  return "@" + std::to_string(Prototypes().InstanceId()) + "/" + std::string(name);
 }
 
 std::shared_ptr<BundleContent> BundleContent::TakeOwner(std::string_view& name) {

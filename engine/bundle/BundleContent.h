@@ -63,7 +63,7 @@ class BundleContent : public std::enable_shared_from_this<BundleContent> {
   DataAsset* FindDataAsset(std::string_view name);
   void Finish(TemplateBuilder& builder) const;
   std::vector<std::string> Errors();
-  SceneObject& Shelf();
+  SceneObject& Prototypes();
 
   const std::string _name;
   std::set<std::string, std::less<>> _assetNames;
@@ -82,7 +82,7 @@ class BundleContent : public std::enable_shared_from_this<BundleContent> {
   ByName<std::unique_ptr<DataAsset>> _dataAssets;
   ByName<std::shared_ptr<const AnimationController>> _controllers;
   ByName<std::shared_ptr<ParticleSettings>> _effects;
-  Ref<SceneObject> _shelf;  // the parent of the prototypes; its instance id identifies the bundle in bound names
+  Ref<SceneObject> _prototypes;  // the parent of the prototypes; its instance id identifies the bundle in bound names
   std::vector<std::string> _errors;
   bool _isChecking = false;
 };

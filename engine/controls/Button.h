@@ -16,7 +16,7 @@ class Button : public Selectable, public IPointerClickHandler, public ISubmitHan
   void OnSubmit() override { Press(); }
 
  protected:
-  float UsualPressedScale() const override { return 0.95f; }
+  float DefaultPressedScale() const override { return 0.95f; }
 
  private:
   friend struct ButtonType;

@@ -7,22 +7,22 @@
 namespace Engine {
 
 SceneObject* DragRelay::NextAbove(const SceneObject& object) {
-  return PointerSystem::FindTaker<IDragHandler>(object.Parent());
+  return PointerSystem::FindHandler<IDragHandler>(object.Parent());
 }
 
 bool DragRelay::Begin(const SceneObject& object, Pointer& pointer) {
-  _taker = NextAbove(object);
-  _isOn = static_cast<bool>(_taker);
-  if (_isOn) PointerSystem::Send(*_taker, &IBeginDragHandler::OnBeginDrag, pointer);
+  _handler = NextAbove(object);
+  _isOn = static_cast<bool>(_handler);
+  if (_isOn) PointerSystem::Send(*_handler, &IBeginDragHandler::OnBeginDrag, pointer);
   return _isOn;
 }
 bool DragRelay::Drag(Pointer& pointer) const {
-  if (_taker) PointerSystem::Send(*_taker, &IDragHandler::OnDrag, pointer);
+  if (_handler) PointerSystem::Send(*_handler, &IDragHandler::OnDrag, pointer);
   return _isOn;
 }
 bool DragRelay::End(Pointer& pointer) {
-  const Ref<SceneObject> taker = std::exchange(_taker, nullptr);
-  if (taker) PointerSystem::Send(*taker, &IEndDragHandler::OnEndDrag, pointer);
+  const Ref<SceneObject> handler = std::exchange(_handler, nullptr);
+  if (handler) PointerSystem::Send(*handler, &IEndDragHandler::OnEndDrag, pointer);
   return std::exchange(_isOn, false);
 }
 

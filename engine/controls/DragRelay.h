@@ -17,7 +17,7 @@ class DragRelay {
   bool IsOn() const { return _isOn; }
 
  private:
-  Ref<SceneObject> _taker;
+  Ref<SceneObject> _handler;
   bool _isOn = false;
 };
 

@@ -7,7 +7,7 @@
 #include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/TouchArea.h"
-#include "engine/draw/WindowEvent.h"
+#include "engine/draw/InputEvent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"

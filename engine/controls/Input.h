@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/draw/WindowEvent.h"
+#include "engine/draw/InputEvent.h"
 
 namespace Engine {
 

@@ -22,7 +22,7 @@ namespace {
 using Objects = std::vector<Ref<SceneObject>>;
 
 constexpr float DragThreshold = 0.15f;  // centimetres; filters out finger jitter
-constexpr float UsualDensity = 38;      // pixels per centimetre
+constexpr float DefaultDensity = 38;      // pixels per centimetre
 // Taps that follow each other so closely belong together, as those of a double tap.
 constexpr double TapPause = 0.3;  // seconds
 constexpr float TapDistance = 1;  // centimetres
@@ -58,12 +58,12 @@ PointerSystemState& SystemState() {
 }
 
 float ToPixels(float centimetres) {
-  const Window* window = Screen::ShownIn();
-  return centimetres * (window == nullptr ? UsualDensity : window->PixelsPerCentimetre());
+  const Window* window = Screen::CurrentWindow();
+  return centimetres * (window == nullptr ? DefaultDensity : window->PixelsPerCentimetre());
 }
 
 SceneObject* TouchedAt(Vector2 position) {
-  const std::vector<Graphic*> hits = Canvas::Hit(position);
+  const std::vector<Graphic*> hits = Canvas::GraphicsAt(position);
   if (hits.empty() || CanvasGroup::IsInLockedGroup(hits.front()->Host())) return nullptr;
   return &hits.front()->Host();
 }
@@ -151,15 +151,15 @@ void Press(PointerState& tracked) {
 
   SceneObject* touched = pointer.Touched.Get();
   const SceneObject* selected = PointerSystem::Selected();
-  const bool isOutside = selected != nullptr && (touched == nullptr || !touched->IsBelow(*selected));
+  const bool isOutside = selected != nullptr && (touched == nullptr || !touched->IsWithin(*selected));
   if (isOutside && pointer.Button == 0) PointerSystem::Select(nullptr);
 
-  pointer.Dragged = PointerSystem::FindTaker<IDragHandler>(touched);
-  tracked.Clickable = PointerSystem::FindTaker<IPointerClickHandler>(touched);
+  pointer.Dragged = PointerSystem::FindHandler<IDragHandler>(touched);
+  tracked.Clickable = PointerSystem::FindHandler<IPointerClickHandler>(touched);
   pointer.MayClick = touched != nullptr && PointerSystem::TakesPress(*touched, pointer.Position);
   CountTap(pointer);
   if (pointer.MayClick) {
-    pointer.Pressed = PointerSystem::FindTaker<IPointerDownHandler>(touched);
+    pointer.Pressed = PointerSystem::FindHandler<IPointerDownHandler>(touched);
     if (!pointer.Pressed) pointer.Pressed = tracked.Clickable;
   } else if (tracked.Clickable) {
     IClickFilter::NotifyRefused(*tracked.Clickable);
@@ -174,7 +174,8 @@ void Release(PointerState& tracked) {
   pointer.IsHeld = pointer.IsUsed = false;
   SystemState().Taps.End = Time::UnscaledNow();
   Dispatch(pointer.Pressed, &IPointerUpHandler::OnPointerUp, pointer);
-  const bool isStillThere = PointerSystem::FindTaker<IPointerClickHandler>(pointer.Touched.Get()) == tracked.Clickable;
+  const bool isStillThere =
+      PointerSystem::FindHandler<IPointerClickHandler>(pointer.Touched.Get()) == tracked.Clickable;
   if (pointer.MayClick && isStillThere) Dispatch(tracked.Clickable, &IPointerClickHandler::OnPointerClick, pointer);
   if (pointer.IsDragging) Dispatch(pointer.Dragged, &IEndDragHandler::OnEndDrag, pointer);
   pointer.IsDragging = pointer.MayClick = false;
@@ -199,10 +200,10 @@ void Take(const PointerEvent& event) {
 }
 
 void Take(const WheelEvent& event) {
-  SceneObject* taker = PointerSystem::FindTaker<IScrollHandler>(TouchedAt(event.Position));
-  if (taker == nullptr) return;
+  SceneObject* handler = PointerSystem::FindHandler<IScrollHandler>(TouchedAt(event.Position));
+  if (handler == nullptr) return;
   Pointer pointer{.Position = event.Position, .Wheel = event.Steps};
-  PointerSystem::Send(*taker, &IScrollHandler::OnScroll, pointer);
+  PointerSystem::Send(*handler, &IScrollHandler::OnScroll, pointer);
 }
 
 // Starts editing the next text field that a tap would reach, in tree order.
@@ -212,7 +213,7 @@ void SelectNextField(bool isBackwards) {
     for (TextInput* field : root->GetComponentsInChildren<TextInput>()) {
       const RectTransform& rect = field->Host().Rect();
       const SceneObject* touched = TouchedAt(rect.ToWorld().Point(rect.LocalRect().Center()));
-      if (touched != nullptr && touched->IsBelow(field->Host()) && field->IsInteractable()) fields.push_back(field);
+      if (touched != nullptr && touched->IsWithin(field->Host()) && field->IsInteractable()) fields.push_back(field);
     }
   }
   if (fields.empty()) return;
@@ -300,7 +301,7 @@ void PointerSystem::CancelAll() {
 
 bool PointerSystem::TakesPress(SceneObject& touched, Vector2 position) {
   if (ContinuesTaps(position) && SystemState().Taps.Boundary != &TapBoundary::Around(touched)) return false;
-  const SceneObject* clickable = FindTaker<IPointerClickHandler>(&touched);
+  const SceneObject* clickable = FindHandler<IPointerClickHandler>(&touched);
   return clickable == nullptr || IClickFilter::AllowsClicks(*clickable);
 }
 

@@ -30,7 +30,7 @@ class PointerSystem {
   }
   // Returns the object or its nearest ancestor with a running component that implements I, or null.
   template <class I>
-  static SceneObject* FindTaker(SceneObject* object) {
+  static SceneObject* FindHandler(SceneObject* object) {
     return FindUpwards(object, [](Component& component) { return dynamic_cast<I*>(&component) != nullptr; });
   }
 

@@ -237,7 +237,7 @@ void ScrollView::OnScroll(Pointer& pointer) {
   way = {_isHorizontal ? way.X : 0, _isVertical ? way.Y : 0};
   const Vector2 possible = _wheelWay + way + Gap(_wheelWay + way);
   if (!_content || Distance(possible, _wheelWay) < Nearly) {  // already at the end
-    SceneObject* next = PointerSystem::FindTaker<IScrollHandler>(Host().Parent());
+    SceneObject* next = PointerSystem::FindHandler<IScrollHandler>(Host().Parent());
     if (next != nullptr) PointerSystem::Send(*next, &IScrollHandler::OnScroll, pointer);
     return;
   }
@@ -260,13 +260,13 @@ void ScrollView::OnDisable() {
 void ScrollView::LateUpdate() {
   if (!_content) return;
   if (!_isDragged) {
-    RollOn(Time::UnscaledDeltaTime());
+    ScrollByWheel(Time::UnscaledDeltaTime());
     Glide(Time::UnscaledDeltaTime());
   }
   NotifyChanges();
 }
 
-void ScrollView::RollOn(float seconds) {
+void ScrollView::ScrollByWheel(float seconds) {
   if (_wheelWay == Vector2{}) return;
   const bool isLast = _wheelWay.Length() < Nearly;
   const Vector2 way = isLast ? _wheelWay : _wheelWay * (1 - std::exp(-WheelSpeed * seconds));

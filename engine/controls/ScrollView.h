@@ -89,7 +89,7 @@ class ScrollView : public Component,
   Vector2 SampledVelocity() const;
   void Glide(float seconds);
   float GlideAlong(float& velocity, float gap, float seconds) const;
-  void RollOn(float seconds);
+  void ScrollByWheel(float seconds);
   void NotifyChanges();
   void ShowScrollbars();
 

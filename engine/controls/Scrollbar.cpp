@@ -24,7 +24,7 @@ void Scrollbar::Show(float value, float size) {
   _value = std::clamp(value, 0.f, 1.f);
   _size = std::clamp(size, 0.f, 1.f);
   const float start = _value * (1 - _size);
-  if (_handle) CoverAlong(_direction, *_handle, start, start + _size);
+  if (_handle) StretchAlong(_direction, *_handle, start, start + _size);
 }
 
 float Scrollbar::ShareAt(Vector2 screenPoint) const {

@@ -93,7 +93,7 @@ void Selectable::DoStateTransition(VisualState state, bool isInstant) {
   ShowSprite(isPressed ? _pressedSprite : isDisabled ? _disabledSprite : nullptr);
   ShowGrey(isDisabled && !_disabledTint && !_disabledSprite);
   ShowDrop(isPressed ? _pressedDrop : 0);
-  ShowScale(isPressed ? _pressedScale.value_or(_pressedSprite ? 1 : UsualPressedScale()) : 1, isInstant);
+  ShowScale(isPressed ? _pressedScale.value_or(_pressedSprite ? 1 : DefaultPressedScale()) : 1, isInstant);
 }
 
 Graphic* Selectable::Target() const {

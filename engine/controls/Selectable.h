@@ -48,7 +48,7 @@ class Selectable : public Component,
   // Applies the appearance of a state, instantly or with a short animation.
   virtual void DoStateTransition(VisualState state, bool isInstant);
   // The scale while pressed, used if the template sets neither a pressed scale nor a pressed sprite.
-  virtual float UsualPressedScale() const { return 1; }
+  virtual float DefaultPressedScale() const { return 1; }
 
  private:
   friend struct SelectableType;

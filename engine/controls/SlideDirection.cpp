@@ -18,16 +18,16 @@ bool IsReversed(SlideDirection direction) {
 
 }  // namespace
 
-float ShareAlong(SlideDirection direction, const SceneObject& way, Vector2 screenPoint) {
-  const Vector2 point = way.Rect().ToLocal(screenPoint);
-  const Rect area = way.Rect().LocalRect();
+float ShareAlong(SlideDirection direction, const SceneObject& track, Vector2 screenPoint) {
+  const Vector2 point = track.Rect().ToLocal(screenPoint);
+  const Rect area = track.Rect().LocalRect();
   const float length = IsHorizontal(direction) ? area.Width : area.Height;
   if (!(length > 0)) return 0;
   const float share = (IsHorizontal(direction) ? point.X - area.X : point.Y - area.Y) / length;
   return IsReversed(direction) ? 1 - share : share;
 }
 
-void CoverAlong(SlideDirection direction, SceneObject& object, float from, float to) {
+void StretchAlong(SlideDirection direction, SceneObject& object, float from, float to) {
   if (IsReversed(direction)) std::tie(from, to) = std::pair(1 - to, 1 - from);
   RectTransform& rect = object.Rect();
   Vector2 low = rect.AnchorMin(), high = rect.AnchorMax();
@@ -41,7 +41,7 @@ void CoverAlong(SlideDirection direction, SceneObject& object, float from, float
   }
 }
 
-void SitAlong(SlideDirection direction, SceneObject& object, float share) {
+void PlaceAlong(SlideDirection direction, SceneObject& object, float share) {
   if (IsReversed(direction)) share = 1 - share;
   RectTransform& rect = object.Rect();
   const Vector2 size = rect.Size(), low = rect.AnchorMin(), high = rect.AnchorMax(), at = rect.AnchoredPosition();

@@ -8,10 +8,10 @@ class SceneObject;
 
 enum class SlideDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
-// Returns the position of a screen point along a rectangle, from 0 at the start of the direction to 1 at its end.
-float ShareAlong(SlideDirection direction, const SceneObject& way, Vector2 screenPoint);
-// CoverAlong stretches an object over a range of its parent; SitAlong places it at a point and keeps its size.
-void CoverAlong(SlideDirection direction, SceneObject& object, float from, float to);
-void SitAlong(SlideDirection direction, SceneObject& object, float share);
+// Returns the position of a screen point along the track, from 0 at the start of the direction to 1 at its end.
+float ShareAlong(SlideDirection direction, const SceneObject& track, Vector2 screenPoint);
+// StretchAlong makes an object cover a range of its parent; PlaceAlong moves it to a point and keeps its size.
+void StretchAlong(SlideDirection direction, SceneObject& object, float from, float to);
+void PlaceAlong(SlideDirection direction, SceneObject& object, float share);
 
 }  // namespace Engine

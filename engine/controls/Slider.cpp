@@ -52,24 +52,24 @@ float Slider::Fitting(float value) const {
   return std::max(std::min(value, std::max(_min, _max)), std::min(_min, _max));
 }
 
-SceneObject* Slider::Way() const {
+SceneObject* Slider::Track() const {
   const Ref<SceneObject>& moved = _handle ? _handle : _fill;
   return moved ? moved->Parent() : nullptr;
 }
 
 void Slider::OnPointerDown(Pointer& pointer) {
   Selectable::OnPointerDown(pointer);
-  if (!IsPressed() || Way() == nullptr) return;
+  if (!IsPressed() || Track() == nullptr) return;
   const bool isOnHandle = _handle && _handle->Rect().ContainsWorldPoint(pointer.Position);
-  _grip = isOnHandle ? NormalizedValue() - ShareAlong(_direction, *Way(), pointer.Position) : 0;
+  _grip = isOnHandle ? NormalizedValue() - ShareAlong(_direction, *Track(), pointer.Position) : 0;
   OnDrag(pointer);
 }
 void Slider::OnInitializePotentialDrag(Pointer& pointer) {
   pointer.HasDragThreshold = false;
 }
 void Slider::OnDrag(Pointer& pointer) {
-  if (!IsPressed() || Way() == nullptr) return;
-  SetNormalizedValue(std::clamp(ShareAlong(_direction, *Way(), pointer.Position) + _grip, 0.f, 1.f));
+  if (!IsPressed() || Track() == nullptr) return;
+  SetNormalizedValue(std::clamp(ShareAlong(_direction, *Track(), pointer.Position) + _grip, 0.f, 1.f));
 }
 
 void Slider::OnEnable() {
@@ -83,8 +83,8 @@ void Slider::OnFieldsChanged() {
 
 void Slider::Show() {
   const float share = NormalizedValue();
-  if (_fill) CoverAlong(_direction, *_fill, 0, share);
-  if (_handle) SitAlong(_direction, *_handle, share);
+  if (_fill) StretchAlong(_direction, *_fill, 0, share);
+  if (_handle) PlaceAlong(_direction, *_handle, share);
 }
 
 }  // namespace Engine

@@ -30,7 +30,7 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   friend struct SliderType;
 
   float Fitting(float value) const;
-  SceneObject* Way() const;
+  SceneObject* Track() const;
   void Show();
 
   float _min = 0;

@@ -30,7 +30,7 @@ void TextCaret::Draw(DrawList& list, const Paint& paint) {
 
 Rect TextCaret::DrawnArea() const {
   Rect area = _caret;
-  for (const Rect& box : _selection) area = area.Around(box);
+  for (const Rect& box : _selection) area = area.Union(box);
   return area.Moved(Area().LowerLeft());
 }
 

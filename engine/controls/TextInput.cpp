@@ -110,7 +110,7 @@ void TextInput::BeginEdit() {
     _caret = &object.AddComponent<TextCaret>();
     _caret->SetRaycastTarget(false);
   }
-  if (Window* window = Screen::ShownIn(); window != nullptr && !_isReadOnly) {
+  if (Window* window = Screen::CurrentWindow(); window != nullptr && !_isReadOnly) {
     const auto corners = Host().Rect().WorldCorners();
     window->StartTextInput(Rect::FromCorners(corners[0], corners[2]));
     TextReceiver() = this;
@@ -128,7 +128,7 @@ void TextInput::DeactivateInputField() {
   _caret = nullptr;
   if (TextReceiver() == this) {
     TextReceiver() = nullptr;
-    if (Window* window = Screen::ShownIn()) window->StopTextInput();
+    if (Window* window = Screen::CurrentWindow()) window->StopTextInput();
   }
   _editor.MoveTo(0);
   ShowText();
@@ -274,7 +274,7 @@ void TextInput::Submit() {
 }
 
 bool TextInput::RunShortcut(const KeyEvent& key) {
-  Window* window = Screen::ShownIn();
+  Window* window = Screen::CurrentWindow();
   switch (key.Code) {
     case Key::A:
       SelectAll();
@@ -376,7 +376,7 @@ void TextInput::ShowCaret() {
 // Scrolls the text the minimum distance that keeps the caret visible, and never past its ends.
 void TextInput::KeepInView(const Rect& caret) {
   const TextLayout& text = _label->TextBox();
-  const Rect all = text.CaretBox(0).Grown(_caretWidth).Around(text.CaretBox(text.CharacterCount()).Grown(_caretWidth));
+  const Rect all = text.CaretBox(0).Grown(_caretWidth).Union(text.CaretBox(text.CharacterCount()).Grown(_caretWidth));
   const Vector2 room = _label->Host().Rect().Size();
   const auto place = [](float moved, float room, float low, float high, float caretLow, float caretHigh) {
     if (high - low <= room) return 0.f;

@@ -25,7 +25,7 @@ class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHan
   void OnEnable() override;
   void OnDisable() override;
   void OnFieldsChanged() override;
-  float UsualPressedScale() const override { return 0.95f; }
+  float DefaultPressedScale() const override { return 0.95f; }
 
  private:
   friend struct ToggleType;

@@ -30,8 +30,8 @@ const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, float densit
   if (density < HalfSizeDensity) return sprite.Page();
   return density < QuarterSizeDensity ? sprite.Page()->Half() : sprite.Page()->Half()->Half();
 }
-const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, const Rect& rect, const Matrix& place) {
-  const float drawn = std::abs(rect.Width * rect.Height * place.Area());
+const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, const Rect& rect, const Matrix& transform) {
+  const float drawn = std::abs(rect.Width * rect.Height * transform.Area());
   return PageFor(sprite, sprite.Area().Width * sprite.Area().Height / std::max(drawn, 1.f));
 }
 
@@ -66,7 +66,7 @@ std::vector<Vector2> SliceOfSquare(const Fill& fill) {
 }  // namespace
 
 void DrawList::Clear() {
-  _place = {};
+  _transform = {};
   _clip = NoClip;
   _outerClips.clear();
   _vertices.clear();
@@ -81,7 +81,7 @@ void DrawList::Reserve(std::size_t quads) {
 
 void DrawList::PushClip(const Rect& area) {
   _outerClips.push_back(_clip);
-  _clip = _clip.Common(area);
+  _clip = _clip.Intersection(area);
 }
 
 void DrawList::PopClip() {
@@ -109,10 +109,10 @@ void DrawList::AddIndices(DrawBatch& batch, std::span<const std::uint32_t> indic
 void DrawList::AddQuad(Vector2 low, Vector2 high, Vector2 lowUv, Vector2 highUv, Pixel tint) {
   // Hot path: most geometry is added here.
   const auto first = static_cast<std::uint32_t>(_vertices.size());
-  const Vertex corners[] = {{_place.Point(low), tint, lowUv},
-                            {_place.Point({high.X, low.Y}), tint, {highUv.X, lowUv.Y}},
-                            {_place.Point(high), tint, highUv},
-                            {_place.Point({low.X, high.Y}), tint, {lowUv.X, highUv.Y}}};
+  const Vertex corners[] = {{_transform.Point(low), tint, lowUv},
+                            {_transform.Point({high.X, low.Y}), tint, {highUv.X, lowUv.Y}},
+                            {_transform.Point(high), tint, highUv},
+                            {_transform.Point({low.X, high.Y}), tint, {lowUv.X, highUv.Y}}};
   const std::uint32_t indices[] = {first, first + 1, first + 2, first, first + 2, first + 3};
   _vertices.insert(_vertices.end(), std::begin(corners), std::end(corners));
   _indices.insert(_indices.end(), std::begin(indices), std::end(indices));
@@ -125,7 +125,7 @@ void DrawList::DrawBox(const Rect& rect, const Paint& paint) {
 }
 
 void DrawList::DrawSprite(const Sprite& sprite, const Rect& rect, const Paint& paint) {
-  DrawPiece(PageFor(sprite, rect, _place), rect, sprite.Map({0, 0}), sprite.Map({1, 1}), paint);
+  DrawPiece(PageFor(sprite, rect, _transform), rect, sprite.Map({0, 0}), sprite.Map({1, 1}), paint);
 }
 
 void DrawList::DrawPiece(const std::shared_ptr<const Texture>& page, const Rect& rect, Vector2 lowUv, Vector2 highUv,
@@ -173,8 +173,8 @@ void DrawList::DrawSlices(const Sprite& sprite, const Rect& rect, const Rect& wi
 
   const float zoom = borderScale / sprite.Scale();
   const bool isStretched = edges.IsNone();
-  BatchFor(isStretched ? PageFor(sprite, rect, _place)
-                       : PageFor(sprite, 1 / std::max(zoom * zoom * std::abs(_place.Area()), 1e-6f)),
+  BatchFor(isStretched ? PageFor(sprite, rect, _transform)
+                       : PageFor(sprite, 1 / std::max(zoom * zoom * std::abs(_transform.Area()), 1e-6f)),
            paint, _clip);
   const Pixel tint = TintOf(paint);
   Vector2 low, high, lowShare, highShare;
@@ -202,11 +202,11 @@ void DrawList::DrawFilled(const Sprite& sprite, const Rect& rect, const Fill& fi
     return;
   }
 
-  DrawBatch& batch = BatchFor(PageFor(sprite, rect, _place), paint, _clip);
+  DrawBatch& batch = BatchFor(PageFor(sprite, rect, _transform), paint, _clip);
   const std::vector<Vector2> slice = SliceOfSquare(fill);
   const std::size_t first = _vertices.size();
   for (const Vector2 share : slice) {
-    _vertices.push_back({_place.Point(rect.At(share)), TintOf(paint), sprite.Map(share)});
+    _vertices.push_back({_transform.Point(rect.At(share)), TintOf(paint), sprite.Map(share)});
   }
   for (std::uint32_t i = 2; i < slice.size(); ++i) AddIndices(batch, std::array{0u, i - 1, i}, first);
 }
@@ -216,7 +216,7 @@ void DrawList::DrawLine(std::span<const LinePoint> points, bool isClosed, const 
   const std::size_t count = points.size() + (isClosed ? 1 : 0);
   const auto at = [&](std::size_t i) -> const LinePoint& { return points[i % points.size()]; };
   const auto directionFrom = [&](std::size_t i) {
-    return _place.Direction(at(i + 1).Position - at(i).Position).Normalized();
+    return _transform.Direction(at(i + 1).Position - at(i).Position).Normalized();
   };
 
   float total = 0;
@@ -224,7 +224,7 @@ void DrawList::DrawLine(std::span<const LinePoint> points, bool isClosed, const 
 
   DrawBatch& batch = BatchFor(sprite == nullptr ? nullptr : sprite->Page(), paint, _clip);
   const std::size_t first = _vertices.size();
-  const float zoom = _place.Zoom();
+  const float zoom = _transform.Zoom();
   float walked = 0;
   for (std::size_t i = 0; i < count; ++i) {
     const bool hasBefore = i > 0 || isClosed;
@@ -243,7 +243,7 @@ void DrawList::DrawLine(std::span<const LinePoint> points, bool isClosed, const 
     const Pixel solid = ToPixel(paint.IsGrey ? tint.Grey() : tint);
     const Pixel clear{solid.R, solid.G, solid.B, 0};
 
-    const Vector2 position = _place.Point(at(i).Position);
+    const Vector2 position = _transform.Point(at(i).Position);
     const float share = total > 0 ? walked / total : 0;
     const auto uv = [&](float across) { return sprite == nullptr ? Vector2{} : sprite->Map({share, across}); };
     _vertices.push_back({position + middle * ((inner + 1) * stretch), clear, uv(1)});
@@ -260,7 +260,7 @@ void DrawList::DrawLine(std::span<const LinePoint> points, bool isClosed, const 
 }
 
 void DrawList::DrawEllipse(const Sprite* sprite, const Rect& rect, const Paint& paint) {
-  const float radius = std::sqrt(std::abs(rect.Width * rect.Height * _place.Area())) / 2;  // in pixels
+  const float radius = std::sqrt(std::abs(rect.Width * rect.Height * _transform.Area())) / 2;  // in pixels
   if (!(radius > 0)) return;
   // Enough segments to stay within a tenth of a pixel of the true outline.
   const auto segments = static_cast<std::uint32_t>(std::clamp(7 * std::sqrt(radius), 12.f, 192.f));
@@ -284,7 +284,7 @@ void DrawList::DrawEllipse(const Sprite* sprite, const Rect& rect, const Paint& 
     const std::uint32_t next = 1 + 2 * ((segment + 1) % segments);
     indices.insert(indices.end(), {0, inner, next, inner, inner + 1, next + 1, inner, next + 1, next});
   }
-  DrawTriangles(sprite == nullptr ? nullptr : PageFor(*sprite, rect, _place), vertices, indices, paint);
+  DrawTriangles(sprite == nullptr ? nullptr : PageFor(*sprite, rect, _transform), vertices, indices, paint);
 }
 
 void DrawList::DrawTriangles(const std::shared_ptr<const Texture>& page, std::span<const Vertex> vertices,
@@ -294,7 +294,7 @@ void DrawList::DrawTriangles(const std::shared_ptr<const Texture>& page, std::sp
   const Pixel tint = TintOf(paint);
   const std::size_t first = _vertices.size();
   for (const Vertex& vertex : vertices) {
-    _vertices.push_back({_place.Point(vertex.Position), Multiply(vertex.Tint, tint), vertex.Uv});
+    _vertices.push_back({_transform.Point(vertex.Position), Multiply(vertex.Tint, tint), vertex.Uv});
   }
   AddIndices(batch, indices, first);
 }
@@ -305,11 +305,11 @@ void DrawList::Append(const DrawList& other, const Color& tint) {
   const bool isTinted = factor != Pixel{255, 255, 255, 255};
   _vertices.insert(_vertices.end(), other._vertices.begin(), other._vertices.end());
   for (Vertex& vertex : std::span(_vertices).subspan(first)) {
-    vertex.Position = _place.Point(vertex.Position);
+    vertex.Position = _transform.Point(vertex.Position);
     if (isTinted) vertex.Tint = Multiply(vertex.Tint, factor);
   }
   for (const DrawBatch& batch : other._batches) {
-    const Rect clip = batch.Clip == NoClip ? _clip : _clip.Common(_place.Bounds(batch.Clip));
+    const Rect clip = batch.Clip == NoClip ? _clip : _clip.Intersection(_transform.Bounds(batch.Clip));
     AddIndices(BatchFor(batch.Page, {.Blend = batch.Blend, .IsGrey = batch.IsGrey}, clip),
                std::span(other._indices).subspan(batch.FirstIndex, batch.IndexCount), first);
   }

@@ -61,10 +61,10 @@ class DrawList {
   void Reserve(std::size_t quads);
 
   // Sets the transform for subsequent draw calls.
-  void SetPlace(const Matrix& place) { _place = place; }
-  const Matrix& Place() const { return _place; }
+  void SetTransform(const Matrix& transform) { _transform = transform; }
+  const Matrix& Transform() const { return _transform; }
 
-  // Clips to the intersection of all pushed rectangles. Not affected by SetPlace.
+  // Clips to the intersection of all pushed rectangles. Not affected by SetTransform.
   void PushClip(const Rect& area);
   void PopClip();
   // Returns false if the area is entirely clipped.
@@ -117,7 +117,7 @@ class DrawList {
 
   static constexpr Rect NoClip{-1e6f, -1e6f, 2e6f, 2e6f};
 
-  Matrix _place;
+  Matrix _transform;
   Rect _clip = NoClip;
   std::vector<Rect> _outerClips;
   std::vector<Vertex> _vertices;

@@ -27,13 +27,15 @@ class Renderer {
     std::size_t Batches = 0;    // in the last frame
     std::size_t Triangles = 0;  // in the last frame
   };
-  const Counts& Drawn() const { return _drawn; }
+  const Counts& DrawCounts() const { return _drawCounts; }
 
  protected:
-  void Count(const DrawList& list) { _drawn = {_drawn.Frames + 1, list.Batches().size(), list.Indices().size() / 3}; }
+  void Count(const DrawList& list) {
+    _drawCounts = {_drawCounts.Frames + 1, list.Batches().size(), list.Indices().size() / 3};
+  }
 
  private:
-  Counts _drawn;
+  Counts _drawCounts;
 };
 
 }  // namespace Engine

@@ -105,7 +105,7 @@ void SdlRenderer::Paint(const DrawList& list, float height, const Color& backgro
   for (const Vertex& vertex : vertices) _positions.push_back({vertex.Position.X, height - vertex.Position.Y});
 
   for (const DrawBatch& batch : list.Batches()) {
-    const Rect area = batch.Clip.Common({0, 0, 1e5f, height});
+    const Rect area = batch.Clip.Intersection({0, 0, 1e5f, height});
     const int left = static_cast<int>(std::lround(area.X));
     const int top = static_cast<int>(std::lround(height - area.Top()));
     const SDL_Rect clip{left, top, static_cast<int>(std::lround(area.Right())) - left,

@@ -64,7 +64,7 @@ constexpr NoticeName WindowEventMappings[] = {
     {SDL_WINDOWEVENT_MINIMIZED, WindowEvent::Paused},         {SDL_WINDOWEVENT_RESTORED, WindowEvent::Resumed},
     {SDL_WINDOWEVENT_FOCUS_GAINED, WindowEvent::FocusGained}, {SDL_WINDOWEVENT_FOCUS_LOST, WindowEvent::FocusLost},
     {SDL_WINDOWEVENT_MAXIMIZED, WindowEvent::Resumed},  // some systems send only this when restoring a maximised window
-    {SDL_WINDOWEVENT_CLOSE, WindowEvent::CloseWanted},
+    {SDL_WINDOWEVENT_CLOSE, WindowEvent::CloseRequested},
 };
 
 // Opens the window, scaled down proportionally if needed so that all of it fits on the desktop.

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/draw/InputEvent.h"
 #include "engine/draw/Renderer.h"
-#include "engine/draw/WindowEvent.h"
 
 namespace Engine {
 

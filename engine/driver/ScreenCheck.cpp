@@ -155,7 +155,7 @@ class ScreenInspector {
     InspectWords(label);
 
     const Rect letters = LettersOf(label);
-    if (_isStrict) AddText(label, letters.Common(clip));
+    if (_isStrict) AddText(label, letters.Intersection(clip));
     if (_isStrict && layout.FontSize() < ScreenCheck::SmallestFontSize) {
       report(&Exemption::TinyText, Format("text has a size of only {0:F0}", layout.FontSize()));
     }
@@ -177,7 +177,7 @@ class ScreenInspector {
     const TextLayout& layout = label.TextBox();
     Rect letters;
     for (std::size_t index = 0; index < layout.CharacterCount(); ++index) {
-      letters = letters.Around(layout.CharacterBox(index).value_or(Rect{}));
+      letters = letters.Union(layout.CharacterBox(index).value_or(Rect{}));
     }
     const Vector2 corner = label.Host().Rect().LocalRect().LowerLeft();
     return OnScreenRect(label, letters.Moved(corner).Grown(-LineMargin * layout.FontSize()));
@@ -187,14 +187,14 @@ class ScreenInspector {
   static bool AreNeighbours(const Component& text, const Component& other) {
     const SceneObject* around = &text.Host();
     for (int level = 0; level < 2 && around->Parent() != nullptr; ++level) around = around->Parent();
-    return other.Host().IsBelow(*around);
+    return other.Host().IsWithin(*around);
   }
 
   // Reports the texts below this one that it overlaps.
   void AddText(const Label& label, const Rect& letters) {
     if (letters.IsEmpty()) return;
     for (const ShownText& other : _texts) {
-      const Rect common = letters.Common(other.Letters);
+      const Rect common = letters.Intersection(other.Letters);
       if (common.Width < OverlapSlack || common.Height < OverlapSlack || !AreNeighbours(*other.Label, label)) continue;
       Report(*other.Label, &Exemption::CoveredText,
              Format("text \"{0}\" is partly under \"{1}\"", other.Label->TextBox().PlainText(),
@@ -206,9 +206,9 @@ class ScreenInspector {
   // Forgets the texts that an opaque image hides, and reports those that it hides in part.
   void CoverTexts(const Image& image, const Rect& clip) {
     if (image.Tint().A < Opaque || IsExempt(image, &Exemption::CoveredText)) return;
-    const Rect area = OnScreenRect(image, image.Host().Rect().LocalRect()).Common(clip);
+    const Rect area = OnScreenRect(image, image.Host().Rect().LocalRect()).Intersection(clip);
     std::erase_if(_texts, [&](const ShownText& text) {
-      const Rect common = area.Common(text.Letters);
+      const Rect common = area.Intersection(text.Letters);
       if (common.Width < 2 * OverlapSlack || common.Height < 2 * OverlapSlack) return false;
       if (area.Grown(OverlapSlack).Contains(text.Letters)) return true;
       if (!AreNeighbours(*text.Label, image)) return false;
@@ -243,7 +243,7 @@ class ScreenInspector {
     }
     auto entry = std::ranges::find(_buttons, button, &ButtonArea::first);
     if (entry == _buttons.end()) entry = _buttons.insert(entry, {button, {}});
-    entry->second = entry->second.Around(area);
+    entry->second = entry->second.Union(area);
   }
 
   void InspectButton(const Selectable& button, const Rect& area) {

@@ -6,8 +6,8 @@
 #include "engine/app/DeviceFacts.h"
 #include "engine/base/Console.h"
 #include "engine/base/File.h"
-#include "engine/driver/Driver.h"
 #include "engine/driver/DriverChannel.h"
+#include "engine/driver/DriverCommands.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/math/Random.h"
 #include "engine/stepping/BackgroundWork.h"
@@ -82,7 +82,7 @@ class AgentSession {
       StepClock(message.at(1));
       BackgroundWork::RunReadyWork();
     } else if (kind == "run") {
-      _command = Driver::Run({message.begin() + 1, message.end()}, _pictures);
+      _command = DriverCommands::Run({message.begin() + 1, message.end()}, _pictures);
     } else if (kind == "network") {
       SetNetwork(message.at(1), message.at(2));
     } else if (kind == "disk") {

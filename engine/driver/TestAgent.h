@@ -7,13 +7,13 @@
 namespace Engine {
 
 // Hands the program over to a test driver in another process, which steps the clock, the frames and the background
-// work, and sends Driver commands. For development builds only.
+// work, and sends DriverCommands. For development builds only.
 //
 // The driver sends:
 //   setup TIME SEED BUILD PICTURES NETWORK LATENCY DISK   first; BUILD is "production" or "developer"
 //   frame TIME                moves the clock to these microseconds since 1970 and runs a frame
 //   work TIME                 moves the clock and runs the background work that is ready
-//   run WORDS...              starts a Driver command
+//   run WORDS...              starts one of the DriverCommands
 //   network NETWORK LATENCY   "on" or "off", and the milliseconds that an HTTP request takes
 //   disk DISK                 "full" or "free"
 //   status

@@ -19,7 +19,7 @@ struct Matrix {
   // Counter-clockwise.
   static Matrix Rotate(float degrees);
   // Scale, then rotate, then move.
-  static Matrix Place(Vector2 position, float degrees, Vector2 scale) {
+  static Matrix Compose(Vector2 position, float degrees, Vector2 scale) {
     const Matrix turned = Rotate(degrees);
     return {turned.Right * scale.X, turned.Up * scale.Y, position};
   }

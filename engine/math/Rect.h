@@ -41,13 +41,13 @@ struct Rect {
   constexpr Rect Moved(Vector2 by) const { return {X + by.X, Y + by.Y, Width, Height}; }
   constexpr Rect Grown(float by) const { return {X - by, Y - by, Width + 2 * by, Height + 2 * by}; }
   // Returns the intersection, which is empty if the rectangles do not overlap.
-  constexpr Rect Common(const Rect& other) const {
+  constexpr Rect Intersection(const Rect& other) const {
     const Vector2 low{std::max(X, other.X), std::max(Y, other.Y)};
     return FromCorners(
         low, {std::max(low.X, std::min(Right(), other.Right())), std::max(low.Y, std::min(Top(), other.Top()))});
   }
   // Returns the smallest rectangle that contains both, ignoring an empty one.
-  constexpr Rect Around(const Rect& other) const {
+  constexpr Rect Union(const Rect& other) const {
     if (IsEmpty()) return other;
     if (other.IsEmpty()) return *this;
     return FromCorners({std::min(X, other.X), std::min(Y, other.Y)},

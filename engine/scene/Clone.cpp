@@ -74,7 +74,7 @@ SceneObject& SceneObject::Clone(SceneObject* parent) const {
 }
 
 SceneObject& SceneObject::CloneInactive(SceneObject* parent) const {
-  if (parent != nullptr && parent->IsBelow(*this)) {
+  if (parent != nullptr && parent->IsWithin(*this)) {
     throw std::logic_error(ScenePath() + " cannot be cloned into its own subtree at " + parent->ScenePath());
   }
   SceneObject& copy = CopyShape(parent, false);

@@ -13,7 +13,8 @@ void Guard(const Object* target, FunctionRef<void()> call) {
   try {
     call();
   } catch (...) {
-    Console::Write(LogType::Exception, "event: " + Describe(), target == nullptr ? std::string() : target->ScenePath());
+    Console::Write(LogType::Exception, "event: " + DescribeException(),
+                   target == nullptr ? std::string() : target->ScenePath());
   }
 }
 

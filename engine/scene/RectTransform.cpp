@@ -44,8 +44,8 @@ void RectTransform::Resolve() const {
   }
   _size = high - low + _sizeDelta;
   _localPosition = low + (high - low) * _pivot + _anchoredPosition;
-  const Matrix place = Matrix::Place(_localPosition, _rotation, _scale);
-  _toWorld = parent == nullptr ? place : parent->_toWorld * place;
+  const Matrix transform = Matrix::Compose(_localPosition, _rotation, _scale);
+  _toWorld = parent == nullptr ? transform : parent->_toWorld * transform;
   _isResolved = true;
   ++_version;
 }
@@ -171,14 +171,14 @@ const Matrix& RectTransform::ToWorld() const {
 
 std::array<Vector2, 4> RectTransform::WorldCorners() const {
   const Engine::Rect rect = LocalRect();
-  const Matrix& place = _toWorld;
-  return {place.Point(rect.LowerLeft()), place.Point({rect.Left(), rect.Top()}), place.Point(rect.UpperRight()),
-          place.Point({rect.Right(), rect.Bottom()})};
+  const Matrix& transform = _toWorld;
+  return {transform.Point(rect.LowerLeft()), transform.Point({rect.Left(), rect.Top()}),
+          transform.Point(rect.UpperRight()), transform.Point({rect.Right(), rect.Bottom()})};
 }
 
-void RectTransform::SetWorldPlace(const Matrix& place) {
+void RectTransform::SetWorldTransform(const Matrix& transform) {
   const RectTransform* parent = Parent();
-  const Matrix local = parent == nullptr ? place : parent->ToWorld().Inverse() * place;
+  const Matrix local = parent == nullptr ? transform : parent->ToWorld().Inverse() * transform;
   const float width = local.Right.Length();
   // A mirrored transform gets a negative Y scale.
   const float height = width == 0 ? local.Up.Length() : local.Area() / width;

@@ -72,7 +72,7 @@ class RectTransform {
   bool ContainsWorldPoint(Vector2 point) const { return LocalRect().Contains(ToLocal(point)); }
 
   // Sets position, rotation and scale to match a world transform as closely as possible.
-  void SetWorldPlace(const Matrix& place);
+  void SetWorldTransform(const Matrix& transform);
 
   // Changes whenever the object's transform or size changes, including through an ancestor.
   std::uint32_t Version() const;

@@ -71,7 +71,7 @@ void SceneObject::SetParent(SceneObject* parent, int index) {
     return;
   }
   if (_isGone) throw std::logic_error(ScenePath() + " is being destroyed and cannot be reparented");
-  if (parent != nullptr && parent->IsBelow(*this)) {
+  if (parent != nullptr && parent->IsWithin(*this)) {
     throw std::logic_error(ScenePath() + " cannot be moved into its own subtree at " + parent->ScenePath());
   }
   std::unique_ptr<SceneObject> self = TakeFromParent();
@@ -82,10 +82,10 @@ void SceneObject::SetParent(SceneObject* parent, int index) {
 }
 
 void SceneObject::SetParentInPlace(SceneObject* parent, int index) {
-  const Matrix place = _rect.ToWorld();
+  const Matrix transform = _rect.ToWorld();
   const Vector2 size = _rect.Size();
   SetParent(parent, index);
-  _rect.SetWorldPlace(place);
+  _rect.SetWorldTransform(transform);
   _rect.SetSize(size);
 }
 
@@ -124,7 +124,7 @@ void SceneObject::SetSiblingIndex(int index) {
   NotifyChildrenChanged();
 }
 
-bool SceneObject::IsBelow(const SceneObject& ancestor) const {
+bool SceneObject::IsWithin(const SceneObject& ancestor) const {
   for (const SceneObject* at = this; at != nullptr; at = at->_parent) {
     if (at == &ancestor) return true;
   }

@@ -54,7 +54,7 @@ class SceneObject final : public Object {
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   void SetAsLastSibling() { SetSiblingIndex(Last); }
-  bool IsBelow(const SceneObject& ancestor) const;  // also true for the object itself
+  bool IsWithin(const SceneObject& ancestor) const;  // also true for the object itself
 
   // Finds a descendant by path, e.g. "Panel/Icon", including inactive ones.
   SceneObject* Find(std::string_view path) const;

@@ -61,7 +61,7 @@ struct SceneTree::State {
       (component.*hook)(args...);
     } catch (...) {
       const std::string type(ShortTypeName(typeid(component)));
-      Console::Write(LogType::Exception, type + ": " + Describe(), component.ScenePath());
+      Console::Write(LogType::Exception, type + ": " + DescribeException(), component.ScenePath());
     }
   }
 
@@ -102,9 +102,9 @@ SceneTree::State& SceneTree::Get() {
 const std::vector<std::unique_ptr<SceneObject>>& SceneTree::Roots() {
   return Get().Roots;
 }
-SceneObject& SceneTree::Shelf() {
+SceneObject& SceneTree::Prototypes() {
   static SceneObject& shelf = []() -> SceneObject& {
-    SceneObject& made = *new SceneObject("Shelf");  // never destroyed, like the scene state
+    SceneObject& made = *new SceneObject("Prototypes");  // never destroyed, like the scene state
     made._isActive = false;
     return made;
   }();

@@ -14,7 +14,7 @@ class SceneTree {
   static const std::vector<std::unique_ptr<SceneObject>>& Roots();
 
   // A permanently inactive object outside the scene. It is the parent of objects that exist only to be cloned.
-  static SceneObject& Shelf();
+  static SceneObject& Prototypes();
 
   // Returns the first component of a class or interface in the scene, or null.
   template <class T>

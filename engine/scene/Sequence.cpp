@@ -21,29 +21,29 @@ struct Run {
   bool IsStopped = false;
 };
 
-struct Waiting {
-  SequenceHandle Who;
+struct ScheduledWait {
+  SequenceHandle Handle;
   double Due;
   std::uint64_t Order;  // sequences resume in the order they began waiting
 };
 
-bool IsLater(const Waiting& a, const Waiting& b) {
+bool IsLater(const ScheduledWait& a, const ScheduledWait& b) {
   return a.Due != b.Due ? a.Due > b.Due : a.Order > b.Order;
 }
 
 // A min-heap of sequences waiting for a frame number or a time.
 class Queue {
  public:
-  void Add(const Waiting& waiting) {
+  void Add(const ScheduledWait& waiting) {
     // Stopped sequences stay in the heap until due, so purge them to keep restarted long waits from piling up.
     if (_heap.size() > 64 + 2 * Sequences::Count()) {
-      std::erase_if(_heap, [](const Waiting& other) { return !other.Who.IsRunning(); });
+      std::erase_if(_heap, [](const ScheduledWait& other) { return !other.Handle.IsRunning(); });
       std::ranges::make_heap(_heap, IsLater);
     }
     _heap.push_back(waiting);
     std::ranges::push_heap(_heap, IsLater);
   }
-  void TakeDue(double now, std::vector<Waiting>& due) {
+  void TakeDue(double now, std::vector<ScheduledWait>& due) {
     // Absorbs rounding, so that 60 steps of 1/60 add up to one second.
     constexpr double rounding = 1e-9;
     while (!_heap.empty() && _heap.front().Due <= now + rounding) {
@@ -55,11 +55,11 @@ class Queue {
   void Clear() { _heap.clear(); }
 
  private:
-  std::vector<Waiting> _heap;
+  std::vector<ScheduledWait> _heap;
 };
 
-struct Asking {
-  SequenceHandle Who;
+struct ConditionWait {
+  SequenceHandle Handle;
   Detail::Wait* Wait;  // owned by the waiting coroutine
 };
 
@@ -72,7 +72,7 @@ struct Runner {
   Queue Frames;
   Queue GameTime;
   Queue RealTime;
-  std::vector<Asking> Conditions;
+  std::vector<ConditionWait> Conditions;
   std::vector<SequenceHandle> AtEndOfFrame;
 };
 
@@ -142,7 +142,8 @@ void Sequences::Resume(SequenceHandle handle) {
   const bool isOver = run.Current.done();
   if (!isOver && !run.IsStopped) return;
   if (isOver && run.Current.promise().Error) {
-    Console::Write(LogType::Exception, "sequence: " + Describe(run.Current.promise().Error), run.Owner->ScenePath());
+    Console::Write(LogType::Exception, "sequence: " + DescribeException(run.Current.promise().Error),
+                   run.Owner->ScenePath());
   }
   End(handle._slot);
 }
@@ -222,26 +223,26 @@ void Sequences::Await(SequenceHandle handle, Detail::Wait& wait) {
 
 void Sequences::RunDue() {
   Runner& runner = TheRunner();
-  std::vector<Waiting> due;
+  std::vector<ScheduledWait> due;
   runner.Frames.TakeDue(Time::FrameCount(), due);
   runner.GameTime.TakeDue(Time::Now(), due);
   runner.RealTime.TakeDue(Time::UnscaledNow(), due);
-  std::vector<Asking> conditions = std::exchange(runner.Conditions, {});
-  std::ranges::sort(due, {}, &Waiting::Order);
-  for (const Waiting& waiting : due) Resume(waiting.Who);
+  std::vector<ConditionWait> conditions = std::exchange(runner.Conditions, {});
+  std::ranges::sort(due, {}, &ScheduledWait::Order);
+  for (const ScheduledWait& waiting : due) Resume(waiting.Handle);
 
-  for (const Asking& asking : conditions) {
-    if (!IsRunning(asking.Who)) continue;
-    Run& run = runner.Runs[asking.Who._slot];
+  for (const ConditionWait& wait : conditions) {
+    if (!IsRunning(wait.Handle)) continue;
+    Run& run = runner.Runs[wait.Handle._slot];
     run.IsStepping = true;  // keeps the coroutine alive if the condition stops its own sequence
-    const bool isFulfilled = asking.Wait->IsFulfilled();
+    const bool isFulfilled = wait.Wait->IsFulfilled();
     run.IsStepping = false;
     if (run.IsStopped) {
-      End(asking.Who._slot);
+      End(wait.Handle._slot);
     } else if (isFulfilled) {
-      Resume(asking.Who);
+      Resume(wait.Handle);
     } else {
-      runner.Conditions.push_back(asking);
+      runner.Conditions.push_back(wait);
     }
   }
 }

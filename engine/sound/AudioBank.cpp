@@ -29,7 +29,7 @@ TYPE(AudioSnapshot, void) {
   Member("fade", &AudioSnapshot::Fade);
 }
 TYPE(AudioGroupSettings, void) {
-  Member("in", &AudioGroupSettings::In);
+  Member("in", &AudioGroupSettings::Parent);
   Member("volume", &AudioGroupSettings::Volume);
 }
 TYPE(AudioBank, void) {

@@ -37,7 +37,7 @@ struct AudioSnapshot {
 };
 
 struct AudioGroupSettings {
-  std::string In;  // the parent group
+  std::string Parent;
   float Volume = 1;
 };
 

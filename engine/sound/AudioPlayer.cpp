@@ -49,7 +49,7 @@ AudioResult AudioPlayer::Load(std::string data) {
   for (const auto& [path, snapshot] : bank->Snapshots) {
     Playables.try_emplace(AudioEventId::Of(path), AudioPlayable{path, bank, nullptr, &snapshot});
   }
-  for (const auto& [path, group] : bank->Groups) Groups.try_emplace(path, AudioGroup{group.In, group.Volume});
+  for (const auto& [path, group] : bank->Groups) Groups.try_emplace(path, AudioGroup{group.Parent, group.Volume});
   for (const auto& [name, value] : bank->Parameters) Parameters.try_emplace(name, value);
   return AudioResult::Ok;
 }
@@ -67,7 +67,7 @@ AudioInstance AudioPlayer::Play(AudioEventId id) {
   if (free == _instances.end()) free = _instances.emplace(free);
   AudioPlaying& instance = *free;
   instance = AudioPlaying{.Turn = instance.Turn + 1, .IsUsed = true, .What = &found->second};
-  instance.SeenAt = Time::UnscaledNow();
+  instance.UpdatedAt = Time::UnscaledNow();
   instance.Fade = instance.FadeSeconds() > 0 ? 0 : 1;
   if (const AudioEvent* event = instance.What->Event) {
     const auto choice = static_cast<std::size_t>(Random::Shared().Integer(0, static_cast<int>(event->Sounds.size())));
@@ -90,7 +90,7 @@ void AudioPlayer::RunFrame() {
   for (std::size_t index = 0; index < _instances.size(); ++index) {
     AudioPlaying& instance = _instances[index];
     if (!instance.IsUsed) continue;
-    const double passed = now - std::exchange(instance.SeenAt, now);
+    const double passed = now - std::exchange(instance.UpdatedAt, now);
     // What begins while nobody listens passes unheard. The rest waits.
     Move(instance, _isPaused && instance.Voice != 0 ? 0 : passed);
   }

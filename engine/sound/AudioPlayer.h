@@ -18,7 +18,7 @@
 namespace Engine {
 
 struct AudioGroup {
-  std::string In;
+  std::string Parent;
   float Volume = 1;
   bool IsMuted = false;
   bool IsPaused = false;
@@ -49,7 +49,7 @@ struct AudioPlaying {
   float OwnPitch = 1;  // chosen at random on start
   std::map<std::string, float, std::less<>> Parameters;
 
-  double SeenAt = 0;
+  double UpdatedAt = 0;
   double Elapsed = 0;
   double Fade = 0;  // fade level, 0 to 1
   bool IsStopping = false;
@@ -108,7 +108,7 @@ class AudioPlayer {
       const auto group = Groups.find(path);
       if (group == Groups.end()) return;
       action(group->first, group->second);
-      path = group->second.In;
+      path = group->second.Parent;
     }
   }
   float GroupVolume(std::string_view path) const;

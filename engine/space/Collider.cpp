@@ -29,10 +29,10 @@ TYPE(BoxCollider, Collider) {
 
 void Collider::OnEnable() {
   _layer = std::clamp(_layer, 0, 31);
-  _place = SpaceTransform::Of(Host());
+  _transform = SpaceTransform::Of(Host());
   _body = Host().GetComponentInParent<SpaceBody>();
   _world = Host().GetComponentInParent<SpaceWorld>();
-  if (_world && _place) _world->Contacts().Add(*this);
+  if (_world && _transform) _world->Contacts().Add(*this);
 }
 
 void Collider::OnDisable() {
@@ -63,11 +63,11 @@ bool Collider::IsSwept() const {
 }
 
 Vector3 Collider::Center() const {
-  return _place ? _place->ToWorld(_center) : _center;
+  return _transform ? _transform->ToWorld(_center) : _center;
 }
 
 Vector3 Collider::ClosestPointOnBounds(Vector3 worldPoint) const {
-  const Quaternion rotation = _place ? _place->WorldRotation() : Quaternion();
+  const Quaternion rotation = _transform ? _transform->WorldRotation() : Quaternion();
   const Vector3 half = HalfSize();
   const std::array<Vector3, 3> edges{rotation * Vector3(half.X, 0, 0), rotation * Vector3(0, half.Y, 0),
                                      rotation * Vector3(0, 0, half.Z)};
@@ -80,13 +80,13 @@ Vector3 Collider::ClosestPointOnBounds(Vector3 worldPoint) const {
 }
 
 Vector3 SphereCollider::HalfSize() const {
-  const Vector3 scale = Place() == nullptr ? Vector3(1, 1, 1) : Place()->WorldScale();
+  const Vector3 scale = Transform() == nullptr ? Vector3(1, 1, 1) : Transform()->WorldScale();
   const float radius = _radius * std::max({std::abs(scale.X), std::abs(scale.Y), std::abs(scale.Z)});
   return {radius, radius, radius};
 }
 
 Vector3 BoxCollider::HalfSize() const {
-  const Vector3 scale = Place() == nullptr ? Vector3(1, 1, 1) : Place()->WorldScale();
+  const Vector3 scale = Transform() == nullptr ? Vector3(1, 1, 1) : Transform()->WorldScale();
   return {std::abs(_size.X * scale.X) / 2, std::abs(_size.Y * scale.Y) / 2, std::abs(_size.Z * scale.Z) / 2};
 }
 

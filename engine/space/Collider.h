@@ -36,7 +36,7 @@ class Collider : public Component {
   virtual Vector3 HalfSize() const = 0;  // of the box around it, in its own directions
   // Returns the point of its bounding box, which is parallel to the axes, that is nearest to the given one.
   Vector3 ClosestPointOnBounds(Vector3 worldPoint) const;
-  SpaceTransform* Place() const { return _place.Get(); }
+  SpaceTransform* Transform() const { return _transform.Get(); }
 
  protected:
   void OnEnable() override;
@@ -51,7 +51,7 @@ class Collider : public Component {
   std::uint32_t _mask = 0;
   bool _isSwept = false;
 
-  Ref<SpaceTransform> _place;
+  Ref<SpaceTransform> _transform;
   Ref<SpaceBody> _body;
   Ref<SpaceWorld> _world;
 };

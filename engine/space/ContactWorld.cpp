@@ -128,8 +128,8 @@ void ContactWorld::State::Place(Solid& solid) {
     solid.HalfSize = halfSize;
     solid.Shape->setLocalScaling(ToBullet(halfSize));
   }
-  const SpaceTransform* place = solid.Owner->Place();
-  const Quaternion turn = place == nullptr ? Quaternion() : place->WorldRotation();
+  const SpaceTransform* transform = solid.Owner->Transform();
+  const Quaternion turn = transform == nullptr ? Quaternion() : transform->WorldRotation();
   const btTransform now(btQuaternion(turn.X, turn.Y, turn.Z, turn.W), ToBullet(solid.Owner->Center()));
   solid.Before = solid.IsNew ? now : solid.Object->getWorldTransform();
   solid.Object->setWorldTransform(now);

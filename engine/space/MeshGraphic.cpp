@@ -39,7 +39,7 @@ void MeshGraphic::SetTiling(Vector2 tiling) {
 void MeshGraphic::OnEnable() {
   Graphic::OnEnable();
   _view = Host().GetComponentInParent<SpaceView>();
-  _place = SpaceTransform::Of(Host());
+  _transform = SpaceTransform::Of(Host());
 }
 
 Rect MeshGraphic::DrawnArea() const {
@@ -48,12 +48,12 @@ Rect MeshGraphic::DrawnArea() const {
 }
 
 void MeshGraphic::Draw(DrawList& list, const Paint& paint) {
-  if (_mesh == nullptr || !_view || !_place) return;
+  if (_mesh == nullptr || !_view || !_transform) return;
   // Converting every vertex on its own would repeat the work of all objects above.
-  const Vector3 origin = _place->ToWorld({});
-  const Vector3 right = _place->ToWorld({1, 0, 0}) - origin;
-  const Vector3 up = _place->ToWorld({0, 1, 0}) - origin;
-  const Vector3 forward = _place->ToWorld({0, 0, 1}) - origin;
+  const Vector3 origin = _transform->ToWorld({});
+  const Vector3 right = _transform->ToWorld({1, 0, 0}) - origin;
+  const Vector3 up = _transform->ToWorld({0, 1, 0}) - origin;
+  const Vector3 forward = _transform->ToWorld({0, 0, 1}) - origin;
   std::vector<Corner> corners;
   corners.reserve(_mesh->Vertices.size());
   for (std::size_t i = 0; i < _mesh->Vertices.size(); ++i) {

@@ -68,7 +68,7 @@ class MeshGraphic : public Graphic {
   std::shared_ptr<const Mesh> _mesh;
   Vector2 _tiling{1, 1};
   Ref<SpaceView> _view;
-  Ref<SpaceTransform> _place;
+  Ref<SpaceTransform> _transform;
 };
 
 }  // namespace Engine

@@ -14,8 +14,8 @@ TYPE(SpaceBody, SteppedComponent) {
 
 void SpaceBody::Step(float seconds) {
   if (_isFrozen || _velocity == Vector3()) return;
-  if (SpaceTransform* place = SpaceTransform::Of(Host())) {
-    place->SetWorldPosition(place->WorldPosition() + _velocity * seconds);
+  if (SpaceTransform* transform = SpaceTransform::Of(Host())) {
+    transform->SetWorldPosition(transform->WorldPosition() + _velocity * seconds);
   }
 }
 

@@ -43,8 +43,8 @@ void SpaceWorld::Update() {
 }
 
 void SpaceWorld::Step() {
-  if (_heldSteps > 0) {
-    --_heldSteps;
+  if (_stepsToSkip > 0) {
+    --_stepsToSkip;
     return;
   }
   // Iterate over a copy: a component may enable or destroy others.
@@ -54,7 +54,7 @@ void SpaceWorld::Step() {
     try {
       entry.Component->Step(StepSeconds);
     } catch (...) {
-      Console::Write(LogType::Exception, Describe(), ScenePath());
+      Console::Write(LogType::Exception, DescribeException(), ScenePath());
     }
   }
   _contacts.Update();

@@ -27,7 +27,7 @@ class SpaceWorld final : public Component {
   // Starts counting anew: the next step comes a full step's time after this frame.
   void RestartClock() { _time = 0; }
   // Lets the next steps pass without simulating anything, so that a blow is felt.
-  void Hold(int steps) { _heldSteps = steps; }
+  void SkipSteps(int count) { _stepsToSkip = count; }
 
   void Add(SteppedComponent& component);
   void Remove(SteppedComponent& component);
@@ -45,7 +45,7 @@ class SpaceWorld final : public Component {
   ContactWorld _contacts;
   std::vector<Entry> _stepped;
   double _time = 0;  // game time that no step has covered yet
-  int _heldSteps = 0;
+  int _stepsToSkip = 0;
 };
 
 // A component that runs in the steps of the SpaceWorld above it. Overrides of OnEnable and OnDisable must call the base

@@ -37,7 +37,7 @@ const Type& ClassOf(std::string_view name) {
     return *type;
   }
   std::vector<std::string_view> names;
-  for (const Type* type : Type::AllBelow(component)) names.push_back(type->Name);
+  for (const Type* type : Type::AllDerivedFrom(component)) names.push_back(type->Name);
   throw std::runtime_error("there is no component \"" + std::string(name) + "\"" + Suggest(name, names));
 }
 
@@ -50,7 +50,7 @@ const Type* ConcreteClass(const std::type_info& id) {
     const auto needs = std::ranges::count_if(candidate->Fields, &FieldInfo::IsRequired);
     return std::pair(needs + std::ssize(candidate->Companions), candidate->Fields.size());
   };
-  std::vector<const Type*> candidates = Type::AllBelow(*type);
+  std::vector<const Type*> candidates = Type::AllDerivedFrom(*type);
   std::erase_if(candidates, [](const Type* candidate) { return candidate->New == nullptr; });
   return candidates.empty() ? nullptr : std::ranges::min(candidates, {}, cost);
 }
@@ -86,7 +86,7 @@ void PrintElement(pugi::xml_node node, const std::string& indent, std::string& o
 
 // The name that selects the class in a template: the full one if classes share the short one.
 std::string ElementName(const Type& type) {
-  static const std::vector<const Type*> all = Type::AllBelow(Type::Of<Component>());
+  static const std::vector<const Type*> all = Type::AllDerivedFrom(Type::Of<Component>());
   const bool isShared = std::ranges::count(all, type.Name, &Type::Name) > 1;
   return std::string(isShared ? FullTypeName(*type.Id) : type.Name);
 }

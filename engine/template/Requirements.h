@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// Checks a component against the rules of its class table (see FieldLine and TypeBuilder::Requires) and returns one
+// Checks a component against the rules of its class table (see FieldRules and TypeBuilder::Requires) and returns one
 // message per violation. `skipped` holds the addresses of fields whose errors have been reported already.
 std::vector<std::string> FindUnmetRequirements(Component& component, const std::set<const void*>& skipped);
 

@@ -5,10 +5,10 @@
 #include <stdexcept>
 
 #include "engine/base/Suggest.h"
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 #include "engine/scene/Event.h"
 #include "engine/template/AbsentClasses.h"
-#include "engine/template/NamedContent.h"
+#include "engine/template/ContentCheck.h"
 #include "engine/template/RectAttributes.h"
 #include "engine/template/Requirements.h"
 #include "engine/template/TemplateFiles.h"
@@ -58,7 +58,7 @@ bool IsIncomplete(const std::vector<Object*>& targets) {
 
 std::vector<std::string_view> ComponentClasses() {
   std::vector<std::string_view> names;
-  for (const Type* type : Type::AllBelow(Type::Of<Component>())) names.push_back(type->Name);
+  for (const Type* type : Type::AllDerivedFrom(Type::Of<Component>())) names.push_back(type->Name);
   return names;
 }
 
@@ -157,7 +157,7 @@ void TemplateBuilder::Build() {
   for (const auto& [name, replacement] : _classes) {
     if (!replacement.IsUsed) _file.Report(element, "classes: there is no component " + Quoted(name) + " to replace");
   }
-  if (_file.IsCut()) ShowPlaceholder(SceneObject::Create("missing", &_root));
+  if (_file.HasSyntaxError()) ShowPlaceholder(SceneObject::Create("missing", &_root));
 }
 
 void TemplateBuilder::ReadClasses(pugi::xml_attribute attribute) {
@@ -207,7 +207,7 @@ SceneObject* TemplateBuilder::FindContainer() const {
 
 void TemplateBuilder::Fill(SceneObject& object, pugi::xml_node element, SceneObject* container) {
   SceneObject& parent = container != nullptr ? *container : object;
-  SetPlace(object, element);
+  SetRect(object, element);
   std::vector<Component*> present;
   for (const auto& component : object.Components()) present.push_back(component.get());
 
@@ -241,7 +241,7 @@ void TemplateBuilder::Fill(SceneObject& object, pugi::xml_node element, SceneObj
   }
 }
 
-void TemplateBuilder::SetPlace(SceneObject& object, pugi::xml_node element) {
+void TemplateBuilder::SetRect(SceneObject& object, pugi::xml_node element) {
   for (std::string_view name : RectAttributes::Names) {
     const pugi::xml_attribute attribute = element.attribute(name.data());
     if (!attribute || RectAttributes::Set(object.Rect(), name, ValueOf(attribute))) continue;
@@ -312,7 +312,7 @@ SceneObject* TemplateBuilder::BuildTemplate(TemplateFile& file, SceneObject& obj
 void TemplateBuilder::AddPlaceholder(SceneObject& parent, pugi::xml_node element) {
   SceneObject& object = SceneObject::Create(element.attribute("name").value(), &parent);
   Name(object.Name(), object, element);
-  SetPlace(object, element);
+  SetRect(object, element);
   ShowPlaceholder(object);
 }
 
@@ -387,7 +387,7 @@ bool TemplateBuilder::SetField(const Type& type, void* object, pugi::xml_attribu
   }
   try {
     RetireRecords(*field, object);
-    ReadPlain(*field->Value, BundleNames::Bind(type, field->Name, ValueOf(attribute)), field->In(object));
+    ReadPlain(*field->Value, BundleLookup::Bind(type, field->Name, ValueOf(attribute)), field->In(object));
     if (const ContentCheck check = FindContentCheck(type, field->Name)) {
       _checks.push_back(Reporting(attribute, [check, object, text] { check(*static_cast<Component*>(object), text); }));
     }

@@ -43,7 +43,7 @@ class TemplateBuilder {
   // Child objects are added to `container`, or to `object` if that is null.
   void Fill(SceneObject& object, pugi::xml_node element, SceneObject* container = nullptr);
   SceneObject* FindContainer() const;
-  void SetPlace(SceneObject& object, pugi::xml_node element);
+  void SetRect(SceneObject& object, pugi::xml_node element);
   void AddObject(SceneObject& parent, pugi::xml_node element);
   void AddTemplate(SceneObject& parent, pugi::xml_node element);
   // Builds the template that this one extends, if any, on its own root. Returns the container for child objects.

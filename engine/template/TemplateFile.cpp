@@ -8,8 +8,8 @@ TemplateFile::TemplateFile(std::string name, std::string text)
     : _name(std::move(name)), _text(std::move(text)), _parsed(_text) {
   const pugi::xml_parse_result result =
       _document.load_buffer_inplace(_parsed.data(), _parsed.size(), pugi::parse_default, pugi::encoding_utf8);
-  _isCut = !result;
-  if (_isCut) _errors.try_emplace({LineAt(static_cast<std::size_t>(result.offset)), result.description()});
+  _hasSyntaxError = !result;
+  if (_hasSyntaxError) _errors.try_emplace({LineAt(static_cast<std::size_t>(result.offset)), result.description()});
 }
 
 void TemplateFile::CheckRoot(std::string_view name) {

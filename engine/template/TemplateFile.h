@@ -19,7 +19,7 @@ class TemplateFile {
   TemplateFile(std::string name, std::string text);
 
   pugi::xml_node Root() const { return _document.document_element(); }
-  bool IsCut() const { return _isCut; }  // parsing stopped at an XML syntax error
+  bool HasSyntaxError() const { return _hasSyntaxError; }  // parsing stopped at an XML syntax error
 
   // Reports an error unless the outermost element is a template of this name.
   void CheckRoot(std::string_view name);
@@ -39,7 +39,7 @@ class TemplateFile {
   std::string _text;
   std::string _parsed;  // parsed in place, so name pointers give source offsets
   pugi::xml_document _document;
-  bool _isCut = false;
+  bool _hasSyntaxError = false;
   std::map<std::pair<std::size_t, std::string>, bool> _errors;  // (line, message) -> already returned
 };
 

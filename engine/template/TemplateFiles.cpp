@@ -7,7 +7,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/File.h"
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 #include "engine/template/TemplateFile.h"
 
 namespace Engine {
@@ -51,7 +51,7 @@ std::map<std::string, Entry, std::less<>>& Entries() {
 }  // namespace
 
 TemplateFile* TemplateFiles::Find(std::string_view name) {
-  if (TemplateFile* file = BundleNames::FindTemplateFile(name)) return file;
+  if (TemplateFile* file = BundleLookup::FindTemplateFile(name)) return file;
   auto found = Entries().find(name);
   if (found == Entries().end()) return nullptr;
   Entry& entry = found->second;

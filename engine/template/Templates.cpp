@@ -7,7 +7,7 @@
 #include "engine/base/Console.h"
 #include "engine/base/Type.h"
 #include "engine/bundle/Bundle.h"
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/scene/Scenes.h"
 #include "engine/template/TemplateBuilder.h"
@@ -37,7 +37,7 @@ struct LoadingScope {
 SceneObject* Load(std::string_view name) {
   TemplateFile* file = TemplateFiles::Find(name);
   if (file == nullptr) return nullptr;
-  SceneObject& root = SceneObject::Create(std::string(name), &SceneTree::Shelf());
+  SceneObject& root = SceneObject::Create(std::string(name), &SceneTree::Prototypes());
   Known().Originals.emplace(name, &root);
   TemplateBuilder builder(*file, root);
   builder.Build();
@@ -62,7 +62,7 @@ const bool scenesAreTemplates = [] {
 }  // namespace
 
 SceneObject* Templates::Find(std::string_view name) {
-  if (SceneObject* original = BundleNames::FindTemplate(name)) return original;
+  if (SceneObject* original = BundleLookup::FindTemplate(name)) return original;
   const BundleScope outsideBundles(nullptr);  // the cached template is shared, so it must not use a bundle's content
   TemplatesState& state = Known();
   if (auto found = state.Originals.find(name); found != state.Originals.end()) return found->second.Get();

@@ -19,7 +19,7 @@ constexpr std::string_view EllipsisText = "…";
 
 float WidthOfEllipsis(const TextStyle& style, float fontSize) {
   float width = 0;
-  for (const ShapedGlyph& glyph : style.Face->Shape(EllipsisText, style.IsBold, style.IsItalic, false)) {
+  for (const ShapedGlyph& glyph : style.Font->Shape(EllipsisText, style.IsBold, style.IsItalic, false)) {
     width += glyph.Advance * fontSize;
   }
   return width;
@@ -69,7 +69,7 @@ void TextLayout::SetStyle(const TextStyle& style) {
   if (style == _style) return;
   const bool isReadAnew = style.IsRich != _style.IsRich;
   const bool isShapedAnew =
-      style.Face != _style.Face || style.IsBold != _style.IsBold || style.IsItalic != _style.IsItalic;
+      style.Font != _style.Font || style.IsBold != _style.IsBold || style.IsItalic != _style.IsItalic;
   _style = style;
   if (isReadAnew) _rich = style.IsRich ? RichText::Parse(_text) : RichText::FromPlain(_text);
   if (isReadAnew || isShapedAnew) _shaped.reset();
@@ -85,7 +85,7 @@ void TextLayout::SetBox(Vector2 size) {
 const ShapedText& TextLayout::Shaped() const {
   if (!_shaped) {
     _shaped =
-        _style.Face == nullptr ? ShapedText{} : ShapedText::Shape(_rich, *_style.Face, _style.IsBold, _style.IsItalic);
+        _style.Font == nullptr ? ShapedText{} : ShapedText::Shape(_rich, *_style.Font, _style.IsBold, _style.IsItalic);
   }
   return *_shaped;
 }
@@ -117,8 +117,8 @@ void TextLayout::Measure(Line& line, float fontSize) const {
     largest = std::max(largest, SizeOf(characters[i], fontSize));
     if (!characters[i].IsBlank) line.Width = x;  // trailing whitespace does not count
   }
-  line.Ascent = _style.Face->Ascent() * largest;
-  line.Descent = _style.Face->Descent() * largest;
+  line.Ascent = _style.Font->Ascent() * largest;
+  line.Descent = _style.Font->Descent() * largest;
 }
 
 bool TextLayout::CanBreakAfter(std::uint32_t character, std::uint32_t previous, std::uint32_t lineBegin) const {
@@ -132,7 +132,7 @@ bool TextLayout::CanBreakAfter(std::uint32_t character, std::uint32_t previous, 
 TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
   const std::vector<TextCharacter>& characters = Shaped().Characters;
   Lines lines;
-  if (_style.Face == nullptr) return lines;
+  if (_style.Font == nullptr) return lines;
   Line line;
   float x = 0;
   std::uint32_t breakAt = 0;

@@ -38,8 +38,8 @@ void TextLayout::SetCharacterTints(std::vector<Color> tints) {
 
 bool TextLayout::Draw(DrawList& list, const Color& tint) const {
   Arrange();
-  const Matrix place = list.Place();
-  const float zoom = place.Zoom();
+  const Matrix transform = list.Transform();
+  const float zoom = transform.Zoom();
   if (!(zoom > 0)) return true;
 
   // Avoid rasterising every intermediate size during a scale animation, which may also stand still for a frame. The
@@ -52,12 +52,13 @@ bool TextLayout::Draw(DrawList& list, const Color& tint) const {
   if (!isResting && stretch > 1.3f) BuildMesh(CoarseZoom(zoom * 1.4f));
   _lastZoom = isResting || isSame ? zoom : -zoom;
 
-  Matrix pixels{place.Right / _meshZoom, place.Up / _meshZoom, place.Origin};
+  Matrix pixels{transform.Right / _meshZoom, transform.Up / _meshZoom, transform.Origin};
   const bool isSharp = std::abs(zoom - _meshZoom) < zoom * 1e-4f;
-  if (isSharp && place.IsUpright()) pixels.Origin = {std::round(place.Origin.X), std::round(place.Origin.Y)};
-  list.SetPlace(pixels);
+  if (isSharp && transform.IsUpright())
+    pixels.Origin = {std::round(transform.Origin.X), std::round(transform.Origin.Y)};
+  list.SetTransform(pixels);
   list.Append(_mesh, tint);
-  list.SetPlace(place);
+  list.SetTransform(transform);
   return isSharp;
 }
 
@@ -96,12 +97,12 @@ void TextLayout::BuildMesh(float zoom) const {
       }
       const auto drawRule = [&](float y) {
         const float left = std::round(pen.X * zoom);
-        const float height = std::max(std::round(_style.Face->UnderlineHeight() * size * zoom), 1.f);
+        const float height = std::max(std::round(_style.Font->UnderlineHeight() * size * zoom), 1.f);
         _mesh.DrawBox(
             {left, std::round((pen.Y + y * size) * zoom), std::round((pen.X + place.Width) * zoom) - left, height},
             {tint});
       };
-      if (run.IsUnderlined) drawRule(_style.Face->UnderlineY());
+      if (run.IsUnderlined) drawRule(_style.Font->UnderlineY());
       if (run.IsStruck) drawRule(0.28f);
     }
   };
@@ -113,7 +114,7 @@ void TextLayout::BuildMesh(float zoom) const {
     if (!line.EllipsisX || line.End > _visibleCharacters) continue;
     const Color tint = line.End > line.Begin ? TintOf(line.End - 1) : _paint.Tint;
     float x = *line.EllipsisX;
-    for (const ShapedGlyph& glyph : _style.Face->Shape("…", _style.IsBold, _style.IsItalic, false)) {
+    for (const ShapedGlyph& glyph : _style.Font->Shape("…", _style.IsBold, _style.IsItalic, false)) {
       DrawGlyph(glyph, {x, line.BaseY}, _fontSize, zoom, 0, tint);
       x += glyph.Advance * _fontSize;
     }
@@ -150,7 +151,7 @@ void TextLayout::DrawGlyph(const ShapedGlyph& glyph, Vector2 pen, float size, fl
 
 void TextLayout::DrawIcon(const TextRun& run, const Rect& box, float zoom, const Color& tint) const {
   const std::string& name = _rich.Icons[static_cast<std::size_t>(run.Icon)];
-  const auto icon = _style.Face->Icons() == nullptr ? nullptr : _style.Face->Icons()->Find(name);
+  const auto icon = _style.Font->Icons() == nullptr ? nullptr : _style.Font->Icons()->Find(name);
   const Rect pixels{box.X * zoom, box.Y * zoom, box.Width * zoom, box.Height * zoom};
   const Paint paint{Colors::White.WithAlpha(tint.A)};
   icon == nullptr ? _mesh.DrawBox(pixels, paint) : _mesh.DrawSprite(*icon, pixels, paint);

@@ -16,7 +16,7 @@ enum class TextOverflow : std::uint8_t { Spill, Ellipsis, Cut };
 
 // The settings that affect text layout.
 struct TextStyle {
-  std::shared_ptr<const Font> Face;
+  std::shared_ptr<const Engine::Font> Font;
   float Size = 32;
   // Uses the largest size between MinSize and MaxSize that fits the box, instead of Size.
   bool IsAutoSized = false;

@@ -64,8 +64,8 @@ Vector2 Canvas::ToScreen(Vector2 canvasPoint) const {
   return Host().Rect().ToWorld().Point(canvasPoint);
 }
 
-std::vector<Graphic*> Canvas::Hit(Vector2 screenPoint) {
-  return DrawOrder::Shared().Hit(screenPoint, Screen::Size());
+std::vector<Graphic*> Canvas::GraphicsAt(Vector2 screenPoint) {
+  return DrawOrder::Shared().GraphicsAt(screenPoint, Screen::Size());
 }
 
 void Canvas::FitScreen() {
@@ -78,7 +78,7 @@ void Canvas::FitScreen() {
   RectTransform& rect = Host().Rect();
   rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect.SetPivot({0.5f, 0.5f});
-  rect.SetWorldPlace(Matrix::Place(screen / 2, 0, {scale, scale}));
+  rect.SetWorldTransform(Matrix::Compose(screen / 2, 0, {scale, scale}));
   const float widest = _widestShape > 0 ? screen.Y * _widestShape : screen.X;
   rect.SetSize(Vector2{std::min(screen.X, widest), screen.Y} / scale);
 }
@@ -95,8 +95,8 @@ void Canvas::OnFieldsChanged() {
 }
 
 std::vector<Graphic*> GraphicRaycaster::Raycast(Vector2 screenPoint) const {
-  std::vector<Graphic*> hits = Canvas::Hit(screenPoint);
-  std::erase_if(hits, [this](const Graphic* hit) { return !hit->Host().IsBelow(Host()); });
+  std::vector<Graphic*> hits = Canvas::GraphicsAt(screenPoint);
+  std::erase_if(hits, [this](const Graphic* hit) { return !hit->Host().IsWithin(Host()); });
   return hits;
 }
 

@@ -49,7 +49,7 @@ class Canvas final : public Component {
 
   // Returns the graphics at a screen point, topmost first. Only raycast targets count, subject to canvas groups and
   // masks.
-  static std::vector<Graphic*> Hit(Vector2 screenPoint);
+  static std::vector<Graphic*> GraphicsAt(Vector2 screenPoint);
 
  protected:
   void OnEnable() override;

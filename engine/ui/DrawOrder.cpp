@@ -159,9 +159,9 @@ void DrawOrder::UpdateSurroundings(Vector2 screenSize) {
     if (around.Root != nullptr) {
       const RectTransform& rect = around.Root->Host().Rect();
       constexpr float Slack = 0.01f;  // pixels; keeps rounding from clipping the screen's last row
-      around.Clip = around.Clip.Common(_view.Bounds(rect.ToWorld().Bounds(rect.LocalRect())).Grown(Slack));
+      around.Clip = around.Clip.Intersection(_view.Bounds(rect.ToWorld().Bounds(rect.LocalRect())).Grown(Slack));
     }
-    if (around.Mask != nullptr) around.Clip = around.Clip.Common(_view.Bounds(around.Mask->Area()));
+    if (around.Mask != nullptr) around.Clip = around.Clip.Intersection(_view.Bounds(around.Mask->Area()));
     if (around.Group == nullptr) continue;
     const bool standsAlone = around.Group->IgnoresParentGroups();
     around.Alpha = around.Group->Alpha() * (standsAlone ? 1 : outer.Alpha);
@@ -234,13 +234,13 @@ void DrawOrder::Redraw(Graphic& graphic, const Surroundings& around) {
 
   const Paint paint{graphic.Tint().WithAlpha(graphic.Tint().A * around.Alpha), graphic._blend, graphic._isGrey};
   _list.PushClip(around.Clip);
-  const Matrix place = _view * rect.ToWorld();
-  if (paint.Tint.A > 0 && _list.Shows(place.Bounds(graphic.DrawnArea()))) {
-    _list.SetPlace(place);
+  const Matrix transform = _view * rect.ToWorld();
+  if (paint.Tint.A > 0 && _list.Shows(transform.Bounds(graphic.DrawnArea()))) {
+    _list.SetTransform(transform);
     try {
       graphic.Draw(_list, paint);
     } catch (...) {
-      Console::Write(LogType::Exception, std::string(ShortTypeName(typeid(graphic))) + ": " + Describe(),
+      Console::Write(LogType::Exception, std::string(ShortTypeName(typeid(graphic))) + ": " + DescribeException(),
                      graphic.ScenePath());
     }
   }
@@ -277,7 +277,7 @@ std::vector<DrawOrder::ShownGraphic> DrawOrder::Shown(Vector2 screenSize) {
   return shown;
 }
 
-std::vector<Graphic*> DrawOrder::Hit(Vector2 screenPoint, Vector2 screenSize) {
+std::vector<Graphic*> DrawOrder::GraphicsAt(Vector2 screenPoint, Vector2 screenSize) {
   Collect();
   UpdateSurroundings(screenSize);
   std::vector<Graphic*> hits;
@@ -285,9 +285,9 @@ std::vector<Graphic*> DrawOrder::Hit(Vector2 screenPoint, Vector2 screenSize) {
     const Graphic& graphic = *entry->Shown;
     const Surroundings& around = _surroundings[static_cast<std::size_t>(entry->Around)];
     if (!graphic.IsRaycastTarget() || !around.TakesHits || !around.Clip.Contains(screenPoint)) continue;
-    const Matrix& place = graphic.Host().Rect().ToWorld();
-    const bool isVisible = place.Area() != 0;  // something scaled to zero would otherwise be hit everywhere
-    if (isVisible && graphic.Touches(place.Inverse().Point(screenPoint))) hits.push_back(entry->Shown);
+    const Matrix& transform = graphic.Host().Rect().ToWorld();
+    const bool isVisible = transform.Area() != 0;  // something scaled to zero would otherwise be hit everywhere
+    if (isVisible && graphic.Touches(transform.Inverse().Point(screenPoint))) hits.push_back(entry->Shown);
   }
   return hits;
 }

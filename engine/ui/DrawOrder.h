@@ -32,7 +32,7 @@ class DrawOrder {
   const DrawList& DrawAlone(const SceneObject& object, Vector2 size);
 
   // Returns the graphics at the point, topmost first.
-  std::vector<Graphic*> Hit(Vector2 screenPoint, Vector2 screenSize);
+  std::vector<Graphic*> GraphicsAt(Vector2 screenPoint, Vector2 screenSize);
 
   struct ShownGraphic {
     const Engine::Graphic* Graphic;

@@ -66,7 +66,7 @@ void Handle(WindowEvent event) {
     case WindowEvent::FocusLost:
       Application::SetFocused(false);
       break;
-    case WindowEvent::CloseWanted:
+    case WindowEvent::CloseRequested:
       Application::Quit();
       break;
   }
@@ -109,7 +109,7 @@ void Screen::Show(std::unique_ptr<Window> window) {
   state.Shown->SetKeptAwake(state.IsKeptAwake);
 }
 
-Window* Screen::ShownIn() {
+Window* Screen::CurrentWindow() {
   return TheScreen().Shown.get();
 }
 
@@ -148,7 +148,7 @@ Event<>& Screen::Resized() {
 
 void Screen::SetKeptAwake(bool isKeptAwake) {
   TheScreen().IsKeptAwake = isKeptAwake;
-  if (Window* window = ShownIn()) window->SetKeptAwake(isKeptAwake);
+  if (Window* window = CurrentWindow()) window->SetKeptAwake(isKeptAwake);
 }
 bool Screen::IsKeptAwake() {
   return TheScreen().IsKeptAwake;
@@ -163,8 +163,8 @@ void Screen::SetDrawsEveryFrame(bool drawsEveryFrame) {
   TheScreen().DrawsEveryFrame = drawsEveryFrame;
 }
 
-const Renderer::Counts& Screen::Drawn() {
-  return TheScreen().Target().Drawn();
+const Renderer::Counts& Screen::DrawCounts() {
+  return TheScreen().Target().DrawCounts();
 }
 
 Picture Screen::TakePicture() {

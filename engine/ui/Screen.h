@@ -18,7 +18,7 @@ class Screen {
   // Renders to this window and handles its resize, pause and close events. Without a window, layout and screenshots
   // work on a virtual 1080 x 1920 screen.
   static void Show(std::unique_ptr<Window> window);
-  static Window* ShownIn();
+  static Window* CurrentWindow();
   // Returns the input events since the last call.
   static std::vector<InputEvent> TakeInput();
 
@@ -35,7 +35,7 @@ class Screen {
   static bool IsKeptAwake();
 
   static void SetBackground(const Color& color);
-  static const Renderer::Counts& Drawn();
+  static const Renderer::Counts& DrawCounts();
   // When off, frames are laid out but only pictures are drawn.
   static void SetDrawsEveryFrame(bool drawsEveryFrame);
 

@@ -5,7 +5,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Suggest.h"
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 #include "engine/draw/MissingPicture.h"
 
 namespace Engine {
@@ -55,7 +55,7 @@ std::shared_ptr<Sprite> FindAnywhere(std::string_view name) {
 }
 
 std::shared_ptr<Sprite> Search(std::string_view name) {
-  if (auto sprite = BundleNames::FindSprite(name)) return sprite;
+  if (auto sprite = BundleLookup::FindSprite(name)) return sprite;
   const std::size_t slash = name.find('/');
   if (slash == std::string_view::npos) return FindAnywhere(name);
   const auto atlas = Sprites::FindAtlas(name.substr(0, slash));
@@ -112,7 +112,7 @@ void Sprites::UnloadUnused() {
 }
 
 bool ParseText(std::string_view text, std::shared_ptr<Texture>& value) {
-  std::shared_ptr<Texture> texture = BundleNames::FindTexture(text);
+  std::shared_ptr<Texture> texture = BundleLookup::FindTexture(text);
   if (texture == nullptr && !text.empty()) {
     const std::filesystem::path file = FindFile(std::string(text) + ".png");
     if (file.empty()) return false;

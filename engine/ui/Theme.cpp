@@ -28,7 +28,7 @@ struct ThemeEdge {  // an outline or a shadow
   float Y = 0;  // positive is down
 };
 struct ThemeStyle {
-  std::string Face;
+  std::string Font;
   std::string Tint = "black";
   float Size = 32;
   ThemeEdge Outline;
@@ -53,7 +53,7 @@ TYPE(ThemeEdge, void) {
   Member("y", &ThemeEdge::Y);
 }
 TYPE(ThemeStyle, void) {
-  Member("font", &ThemeStyle::Face);
+  Member("font", &ThemeStyle::Font);
   Member("color", &ThemeStyle::Tint);
   Member("size", &ThemeStyle::Size);
   Member("outline", &ThemeStyle::Outline);
@@ -68,7 +68,7 @@ TYPE(ThemeFile, void) {
 }
 
 struct NamedLook {
-  std::string Face;
+  std::string Font;
   TextLook Look;
 };
 
@@ -156,7 +156,7 @@ void Theme::Load(const std::filesystem::path& file) {
   auto state = std::make_unique<ThemeState>();
   state->Spacing = theme.Spacing;
   state->Fonts = MakeFonts(theme, file.parent_path() / "fonts");
-  for (const auto& [name, style] : theme.Styles) state->Looks[name] = {style.Face, MakeLook(style)};
+  for (const auto& [name, style] : theme.Styles) state->Looks[name] = {style.Font, MakeLook(style)};
   ThemeState::Current() = std::move(state);
   ShowAgain();
 }
@@ -165,7 +165,7 @@ TextLook Theme::Look(std::string_view style) {
   static const NamedLook none;
   const NamedLook& named = FindOr(ThemeState::Get().Looks, style, "text style", none);
   TextLook look = named.Look;
-  look.Style.Face = FindFont(named.Face);
+  look.Style.Font = FindFont(named.Font);
   return look;
 }
 

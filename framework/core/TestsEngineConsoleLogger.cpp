@@ -39,7 +39,7 @@ void TestsEngineConsoleLogger::Error(std::string_view text, LogLines lines, cons
 }
 void TestsEngineConsoleLogger::Exception(std::exception_ptr e, LogLines lines, const Object* context) {
   WriteDetails("EXCEPTION", lines, context);
-  Console::Write(LogType::Exception, Describe(e));
+  Console::Write(LogType::Exception, DescribeException(e));
 }
 void TestsEngineConsoleLogger::Debug(std::string_view text, const Object* context) {
   WriteContext(context);

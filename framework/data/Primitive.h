@@ -101,4 +101,4 @@ class PrimitiveBuffered : public Primitive<T, PrimitiveBuffered<T>> {
 }  // namespace Halvik
 
 template <class T>
-inline constexpr Engine::ScalarKind Engine::ConsistsOf<Halvik::Primitive<T>> = Engine::ScalarKindOf<T>;
+inline constexpr Engine::ScalarKind Engine::WrappedScalar<Halvik::Primitive<T>> = Engine::ScalarKindOf<T>;

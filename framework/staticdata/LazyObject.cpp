@@ -37,7 +37,8 @@ void ILazyObject::Parse() {
     _wasParsed = true;
   } catch (...) {
     const std::string_view type = ShortTypeName(typeid(*this));
-    Services::Log()->Error(std::string("error deserializing data type: ").append(type), {Key, _json, Describe()});
+    Services::Log()->Error(std::string("error deserializing data type: ").append(type),
+                           {Key, _json, DescribeException()});
   }
   ++_parsing.Count;
   _parsing.Ms += stopwatch.Ms();

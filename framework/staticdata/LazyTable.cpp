@@ -253,7 +253,7 @@ void LazyTable<K>::Parse(std::string_view json, FunctionRef<void(std::string_vie
     parse(json);
   } catch (...) {
     const std::string_view group = ShortTypeName(typeid(*this));
-    Services::Log()->Error(std::string("error deserializing data type: ").append(group), {json, Describe()});
+    Services::Log()->Error(std::string("error deserializing data type: ").append(group), {json, DescribeException()});
   }
   if (!MainThread::IsCurrent()) return;
   ++_parsing.Count;

@@ -14,7 +14,7 @@ void NotificationData::ReadJson(JsonReader& reader) {
       if (key == "Message") ReadValue(value, Message);
       if (key == "Title") ReadValue(value, Title);
       if (key == "Type") ReadValue(value, Type);
-    } catch (const BrokenJson&) {
+    } catch (const JsonSyntaxError&) {
       throw;
     } catch (const JsonError&) {
       // One bad member must not discard the other notifications in the stored list.

@@ -65,7 +65,7 @@ void LoginProvider::Tick() {
   }
   // A refusal is shown to the player, so it must not be asked for again and again.
   const auto retryLater = [this, link](const std::exception_ptr& error) {
-    _logger->Info(Format("not able to redirect:\n{0}", Describe(error)));
+    _logger->Info(Format("not able to redirect:\n{0}", DescribeException(error)));
     if (IsRefusal(error)) link->MarkProcessed();
     _nextAttempt = _services.TimestampGenerator->GetSecondsFromStartup() + WebStoreRetrySeconds;
   };
@@ -86,7 +86,7 @@ Promise<std::string> LoginProvider::GetAuthToken() {
   const Promise<ServerAnswer> answer =
       SendRequest<StoreAuthMessage>().Finally(this, [this] { _isGettingAuth = false; });
   answer.Catch(this, [this](const std::exception_ptr& error) {
-    _logger->Info(Format("couldn't get shop auth\n{0}", Describe(error)));
+    _logger->Info(Format("couldn't get shop auth\n{0}", DescribeException(error)));
   });
   return answer.Then(this, [this] {
     _logger->Info("received shop auth: ");

@@ -29,7 +29,7 @@ TEST(Promise, ChainsPropagateValuesPromisesAndErrors) {
                    return inner;
                  })
                  .Then([](int) { throw std::runtime_error("broke"); });
-  end.Then([&] { trace += "never"; }).Catch([&](std::exception_ptr error) { trace += Describe(error); });
+  end.Then([&] { trace += "never"; }).Catch([&](std::exception_ptr error) { trace += DescribeException(error); });
   end.Finally([&] { trace += "!"; }).Catch([] {});
   inner.Resolve(1);
   EXPECT_EQ(trace, "3std.runtime_error: broke!");

@@ -93,7 +93,7 @@ FUZZ(Texts, "texts", SampleTexts) {
       {"/usr/share/fonts/truetype/noto/NotoNaskhArabic-Regular.ttf"}});
   TextLayout layout;
   for (const TextOverflow overflow : {TextOverflow::Ellipsis, TextOverflow::Cut}) {
-    layout.SetStyle({.Face = font, .Size = 30, .Overflow = overflow});
+    layout.SetStyle({.Font = font, .Size = 30, .Overflow = overflow});
     layout.SetBox({300, 80});
     layout.SetText(input);
     layout.TextSize();

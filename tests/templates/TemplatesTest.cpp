@@ -31,7 +31,7 @@ class ScratchTemplates : public testing::Test {
 };
 
 TEST_F(ScratchTemplates, TheNewTemplateOfEveryClassPassesTheCheck) {
-  for (const Type* type : Type::AllBelow(Type::Of<Component>())) {
+  for (const Type* type : Type::AllDerivedFrom(Type::Of<Component>())) {
     const bool canBeNamed = type->New != nullptr && type->Name.find('<') == std::string_view::npos;
     if (!canBeNamed) continue;
     const std::string text = NewTemplate(FullTypeName(*type->Id));

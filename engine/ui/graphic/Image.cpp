@@ -122,7 +122,7 @@ void Image::DrawTiles(DrawList& list, const Rect& area, const Paint& paint) cons
   const Vector2 first{firstTile(_tileOffset.X) * size.X, firstTile(_tileOffset.Y) * size.Y};
   for (float y = first.Y; y < area.Height; y += size.Y) {
     for (float x = first.X; x < area.Width; x += size.X) {
-      const Rect shown = Rect{x, y, size.X, size.Y}.Common({0, 0, area.Width, area.Height});
+      const Rect shown = Rect{x, y, size.X, size.Y}.Intersection({0, 0, area.Width, area.Height});
       list.DrawPiece(_sprite->Page(), {area.X + shown.X, area.Y + shown.Y, shown.Width, shown.Height},
                      _sprite->Map({(shown.X - x) / size.X, (shown.Y - y) / size.Y}),
                      _sprite->Map({(shown.Right() - x) / size.X, (shown.Top() - y) / size.Y}), paint);

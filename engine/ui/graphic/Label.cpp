@@ -87,7 +87,7 @@ void Label::OnFieldsChanged() {
 void Label::ApplyStyle() const {
   const TextLook look = Theme::Look(_style);
   TextStyle style = look.Style;
-  if (_font) style.Face = Theme::FindFont(*_font);
+  if (_font) style.Font = Theme::FindFont(*_font);
   style.Size = _size.value_or(style.Size);
   style.IsAutoSized = _minSize.has_value();
   style.MinSize = _minSize.value_or(style.Size);
@@ -160,8 +160,8 @@ TextPaint Label::OwnPaint(bool isGrey) const {
 }
 
 void Label::Draw(DrawList& list, const Paint& paint) {
-  const Matrix place = list.Place();
-  list.SetPlace(place * Matrix::Move(Area().LowerLeft()));
+  const Matrix transform = list.Transform();
+  list.SetTransform(transform * Matrix::Move(Area().LowerLeft()));
   TextBox();
   _layout.SetPaint(OwnPaint(paint.IsGrey));
   // While the scale is animating the glyphs are approximate, so keep redrawing until they are sharp.

@@ -3,7 +3,7 @@
 #include "engine/app/Resources.h"
 #include "engine/base/Console.h"
 #include "engine/base/Type.h"
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 #include "engine/frame/Time.h"
 #include "engine/math/Random.h"
 
@@ -69,7 +69,7 @@ T At(const std::vector<T>& values, float share, T otherwise) {
 
 const ParticleSettings& ParticleEffect::Settings() {
   if (_settings != nullptr) return *_settings;
-  _settings = BundleNames::FindEffect(_effect);
+  _settings = BundleLookup::FindEffect(_effect);
   if (_settings == nullptr && !_effect.empty()) _settings = Resources::Load<ParticleSettings>("effects/" + _effect);
   if (_settings != nullptr) return *_settings;
   if (!_effect.empty()) Console::Write(LogType::Error, "there is no effect \"" + _effect + "\"", ScenePath());
@@ -157,7 +157,7 @@ void ParticleEffect::Move(float seconds) {
     particle.Position += (before + particle.Velocity) * (seconds / 2);
     particle.Angle += particle.Spin * seconds;
     const float reach = particle.Size * 1.5f;
-    _bounds = _bounds.Around({particle.Position.X - reach, particle.Position.Y - reach, 2 * reach, 2 * reach});
+    _bounds = _bounds.Union({particle.Position.X - reach, particle.Position.Y - reach, 2 * reach, 2 * reach});
   }
   std::erase_if(_particles, [](const Particle& particle) { return particle.Age >= particle.Life; });
   MarkChanged();
@@ -173,7 +173,7 @@ void ParticleEffect::Update() {
 
 void ParticleEffect::Draw(DrawList& list, const Paint& paint) {
   const ParticleSettings& settings = Settings();
-  const Matrix place = list.Place();
+  const Matrix transform = list.Transform();
   const Paint base{Colors::White, settings.Blend, paint.IsGrey};
   for (const Particle& particle : _particles) {
     const float share = particle.Age / particle.Life;
@@ -181,11 +181,11 @@ void ParticleEffect::Draw(DrawList& list, const Paint& paint) {
     Paint own = base;
     own.Tint = paint.Tint * particle.Tint *
                At(_colorOverLife.empty() ? settings.ColorOverLife : _colorOverLife, share, Colors::White);
-    list.SetPlace(place * Matrix::Place(particle.Position, particle.Angle, {size, size}));
+    list.SetTransform(transform * Matrix::Compose(particle.Position, particle.Angle, {size, size}));
     constexpr Rect UnitRect{-0.5f, -0.5f, 1, 1};
     particle.Look == nullptr ? list.DrawBox(UnitRect, own) : list.DrawSprite(*particle.Look, UnitRect, own);
   }
-  list.SetPlace(place);
+  list.SetTransform(transform);
 }
 
 }  // namespace Engine

@@ -66,7 +66,7 @@ void Trail::Draw(DrawList& list, const Paint& paint) {
     }
     line.push_back({point.Position, _width + (_endWidth - _width) * share, tint});
   }
-  list.SetPlace(list.Place() * Host().Rect().ToWorld().Inverse() * canvas->Host().Rect().ToWorld());
+  list.SetTransform(list.Transform() * Host().Rect().ToWorld().Inverse() * canvas->Host().Rect().ToWorld());
   list.DrawLine(line, false, {.Blend = paint.Blend, .IsGrey = paint.IsGrey});
 }
 

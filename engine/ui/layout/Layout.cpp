@@ -30,7 +30,7 @@ int DepthOf(const SceneObject& object) {
 std::vector<Ref<SceneObject>> TakeMarked(const SceneObject* top) {
   std::map<std::pair<int, std::int32_t>, Ref<SceneObject>> taken;  // sorted by depth and id, for determinism
   std::erase_if(Marked(), [&](const Ref<SceneObject>& marked) {
-    if (marked && top != nullptr && !marked->IsBelow(*top)) return false;
+    if (marked && top != nullptr && !marked->IsWithin(*top)) return false;
     if (marked && marked->IsActiveInHierarchy()) taken[{DepthOf(*marked), marked->InstanceId()}] = marked;
     return true;
   });
@@ -143,7 +143,7 @@ class Layout::Pass {
     try {
       (part.Role->*step)();
     } catch (...) {
-      Console::Write(LogType::Exception, std::string(ShortTypeName(typeid(*part.Owner))) + ": " + Describe(),
+      Console::Write(LogType::Exception, std::string(ShortTypeName(typeid(*part.Owner))) + ": " + DescribeException(),
                      part.Owner->ScenePath());
     }
   }

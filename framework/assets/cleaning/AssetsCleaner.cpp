@@ -64,7 +64,7 @@ void CheckAssetHashes(IFileStorage* storage, ILogger& logger, const IThreadRun& 
     }
     if (storage != nullptr) RemoveDownloads(*storage, logger, "removing wrong hash assets", marked);
   } catch (...) {
-    logger.Error("exception when trying to remove broken assets", {Describe()});
+    logger.Error("exception when trying to remove broken assets", {DescribeException()});
   }
 }
 

@@ -66,7 +66,7 @@ std::string DescribeDownloadError(const std::exception_ptr& error) {
   } catch (const WebRequestException& failure) {
     return Format("{0}\n{1}", failure.what(), failure.Cause);
   } catch (...) {
-    return Describe();
+    return DescribeException();
   }
 }
 
@@ -139,7 +139,7 @@ bool AssetWebProvider::Load(const std::shared_ptr<AssetRequest>& request) {
   try {
     return ChooseSource(request);
   } catch (...) {
-    _logger->Error("error loading asset by web provider", {Describe()});
+    _logger->Error("error loading asset by web provider", {DescribeException()});
     request->Fail();
     return false;
   }
@@ -177,7 +177,7 @@ bool AssetWebProvider::LoadLocalFile(const Request& request) {
     }
     _logger->Error("no proper asset loader found for asset type: " + info.Type);
   } catch (...) {
-    _logger->Error("error loading local file by web provider", {Describe()});
+    _logger->Error("error loading local file by web provider", {DescribeException()});
   }
   request->Fail();
   return false;

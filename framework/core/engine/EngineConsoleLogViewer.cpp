@@ -41,7 +41,7 @@ void EngineConsoleLogViewer::Print(bool isVerboseMode, Priority priority, std::e
   ConsoleMessage shown{.Type = ChannelOf(priority), .Text = Shortened(message)};
   if (exception) {
     // The exception's type name stops the message from being logged again.
-    shown.StackTrace = std::exchange(shown.Text, Describe(exception));
+    shown.StackTrace = std::exchange(shown.Text, DescribeException(exception));
   }
   dispatcher->TryExecuteOnMainThreadAsync([shown = std::move(shown), context = Ref(context)]() mutable {
     shown.Context = GetHierarchy(context);

@@ -48,8 +48,8 @@ std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::Read(co
   std::exception_ptr readException;
   const std::optional<std::string> text = LoadFile(*_fileStorage, path, readException);
   if (!text) {
-    BackUpUnreadableFile(path,
-                         "cannot read json storage: ", readException ? Describe(readException) : "cannot be opened");
+    BackUpUnreadableFile(
+        path, "cannot read json storage: ", readException ? DescribeException(readException) : "cannot be opened");
     return {};
   }
   if (text->empty()) {

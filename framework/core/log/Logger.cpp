@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view LoggedMark = "LoggedException";
 
 bool IsLoggedAlready(const std::exception_ptr& exception) {
-  return exception && Describe(exception).find(LoggedMark) != std::string::npos;
+  return exception && DescribeException(exception).find(LoggedMark) != std::string::npos;
 }
 
 // Returns an empty string for levels that are not labeled in the log.
@@ -135,7 +135,7 @@ void Logger::Print(Priority priority, std::string_view message, const Object* co
   std::string text(message);
   if (exception) {
     if (!text.empty()) text += "\n";
-    text += Describe(exception);
+    text += DescribeException(exception);
   }
   // Lines that are not for the viewer come from the console, whose observer has seen them.
   if (targets.Viewer) Console::Observe(ToLogType(priority), text);

@@ -20,7 +20,7 @@ void ReportWithoutFeedback(F step) {
   try {
     step();
   } catch (...) {
-    Services::Log()->Info("cannot report an error: " + Describe());
+    Services::Log()->Info("cannot report an error: " + DescribeException());
   }
   isReporting = false;
 }
@@ -110,7 +110,8 @@ CrashEventLevel CrashReportErrorLogger::ConvertLevel(Priority priority) {
 
 bool CrashReportErrorLogger::Convert(CrashEvent& event, std::optional<VerifiedMessage> verified) {
   if (_isShutDown) return false;
-  const std::string text = event.Message.empty() && event.Exception ? Describe(event.Exception) : event.Message;
+  const std::string text =
+      event.Message.empty() && event.Exception ? DescribeException(event.Exception) : event.Message;
   if (text.empty()) return false;
   if (event.Tags.contains(CONVERTED_TAG)) return true;
   if ((event.Level && *event.Level < CrashEventLevel::Warning) || IsLoggedException(event.Exception)) return false;

@@ -16,7 +16,7 @@ class ResourceManagerInstance : public IResourceManager {
     return Observed(source, [&] {
       if (!worldPositionStays) return &source.Clone(parent);
       SceneObject& copy = source.CloneInactive(parent);
-      copy.Rect().SetWorldPlace(source.Rect().ToWorld());
+      copy.Rect().SetWorldTransform(source.Rect().ToWorld());
       copy.SetActive(source.IsActive());
       return &copy;
     });

@@ -56,7 +56,7 @@ void VolatilePopup::Update() {
 bool VolatilePopup::IsPressedInside() const {
   const std::vector<Graphic*> hits = _graphicRaycaster->Raycast(Input::Position());
   return !hits.empty() && std::ranges::any_of(_objectsToIgnore, [&](const Ref<SceneObject>& ignored) {
-    return ignored && hits.front()->Host().IsBelow(*ignored);
+    return ignored && hits.front()->Host().IsWithin(*ignored);
   });
 }
 

@@ -50,7 +50,7 @@ class NoticePlace : public Component {
   float FindTop() const {
     std::vector<Rect> obstacles;
     for (const NoticeObstacle* obstacle : NoticeObstacle::Shown()) {
-      if (!obstacle->Host().IsBelow(Host()) && obstacle->IsInTheWay()) obstacles.push_back(Find(*obstacle));
+      if (!obstacle->Host().IsWithin(Host()) && obstacle->IsInTheWay()) obstacles.push_back(Find(*obstacle));
     }
     std::ranges::sort(obstacles, std::greater(), &Rect::Top);
     const Rect space = Parent().LocalRect();

@@ -16,7 +16,7 @@ class DebugPanel : public Component {
     _longestFrame = std::max(_longestFrame, frame);
     ++_frames;
     if (_elapsed < 1) return;
-    _text->SetText(std::lround(_frames / _elapsed), std::lround(_longestFrame * 1000), Screen::Drawn().Triangles);
+    _text->SetText(std::lround(_frames / _elapsed), std::lround(_longestFrame * 1000), Screen::DrawCounts().Triangles);
     _elapsed = _longestFrame = _frames = 0;
   }
 

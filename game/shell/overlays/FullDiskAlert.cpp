@@ -13,7 +13,7 @@ namespace Zemlo {
 class FullDiskAlert : public ListeningTo<Component, DiskIsFullEventData> {
  public:
   void OnEvent(DiskIsFullEventData& event) override {
-    LoggerFor("PANELS")->Info(Format("disk is full: {0}", Describe(event.Exception)));
+    LoggerFor("PANELS")->Info(Format("disk is full: {0}", DescribeException(event.Exception)));
     ErrorNotifier::ShowAlert("I_DISK_IS_FULL");
     // Restarting a start-up could lose the answer with a new player's login token.
     const Gameplay& gameplay = *GameServices::Game();

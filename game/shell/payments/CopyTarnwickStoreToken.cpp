@@ -15,7 +15,7 @@ TYPE(CopyTarnwickStoreToken, Component) {
 }
 
 void CopyTarnwickStoreToken::CopyStoreToken() {
-  Window* window = Screen::ShownIn();
+  Window* window = Screen::CurrentWindow();
   if (window == nullptr) return;
   const Player* player = Live().Player.get();
   window->SetClipboard(player ? Format("{0} {1}", player->GetId(), player->StoreToken) : " ");

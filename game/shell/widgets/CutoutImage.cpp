@@ -23,7 +23,7 @@ class CutoutImage : public Image {
     Vector2 low{FarAway, FarAway};
     Vector2 high{-FarAway, -FarAway};
     for (const Vector2 corner : _mask->Rect().WorldCorners()) {
-      const Vector2 point = list.Place().Point(Host().Rect().ToLocal(corner));
+      const Vector2 point = list.Transform().Point(Host().Rect().ToLocal(corner));
       low = {std::min(low.X, std::round(point.X)), std::min(low.Y, std::round(point.Y))};
       high = {std::max(high.X, std::round(point.X)), std::max(high.Y, std::round(point.Y))};
     }

@@ -209,7 +209,7 @@ std::string EngineStore::GetTransactionData(const PlatformProduct& purchase) con
     const auto verification = payload ? payload->GetVerificationObject() : std::nullopt;
     return verification ? verification->Serialize() : "";
   } catch (const std::exception&) {
-    _logger->Warning("Cannot return transaction data exception was thrown", {Describe()});
+    _logger->Warning("Cannot return transaction data exception was thrown", {DescribeException()});
     return {};
   }
 }

@@ -65,8 +65,9 @@ std::optional<AndroidPurchaseVerificationObject> Payload::GetVerificationObject(
     const auto data = ParseLayer<AndroidSignedDataResponse>(*Data);
     return {{data.OrderId, data.ProductId, data.PurchaseTime, Signature, data.PurchaseToken}};
   } catch (const JsonError&) {
-    Console::Write(LogType::Error,
-                   Format("Cannot deserialize AndroidSignedDataResponse\nException that was thrown: {0}", Describe()));
+    Console::Write(
+        LogType::Error,
+        Format("Cannot deserialize AndroidSignedDataResponse\nException that was thrown: {0}", DescribeException()));
     return std::nullopt;
   }
 }

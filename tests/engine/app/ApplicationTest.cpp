@@ -89,7 +89,7 @@ TEST_F(ApplicationTest, ClosingTheWindowShutsDownCleanly) {
   Listener& listener = SceneObject::Create("listener").AddComponent<Listener>();
   Application::Quitting().Add(&listener, &Listener::Record);
   auto window = Window::OpenHidden({.Width = 1080, .Height = 1920});
-  window->Post(WindowEvent::CloseWanted);
+  window->Post(WindowEvent::CloseRequested);
   Screen::Show(std::move(window));
   FrameLoop::Run();
   Screen::Show(nullptr);

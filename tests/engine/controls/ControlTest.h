@@ -20,7 +20,7 @@ class ControlTest : public UiTest {
     Screen::SetSize({1080, 1920});
   }
 
-  static Engine::Window& Window() { return *Screen::ShownIn(); }
+  static Engine::Window& Window() { return *Screen::CurrentWindow(); }
 
   // Set fields through reflection, as a template does.
   template <class T>

@@ -40,7 +40,7 @@ std::shared_ptr<Sprite> MakeFourColors() {
 
 TEST(Drawing, DrawsASpriteUprightAtItsPosition) {
   DrawList list;
-  list.SetPlace(Matrix::Move({32, 32}));
+  list.SetTransform(Matrix::Move({32, 32}));
   list.DrawSprite(*MakeFourColors(), {0, 0, 32, 32});
   const Picture picture = Draw(list);
   EXPECT_EQ(picture.At(34, 2), Red) << "the upper right quarter of the surface holds the picture";
@@ -165,7 +165,7 @@ TEST(Drawing, BatchesQuadsThatShareATexture) {
   DrawList list;
   list.DrawSprite(*sprite, {0, 0, 8, 8});
   list.DrawSprite(*sprite, {8, 0, 8, 8}, {Color{1, 1, 1, 0.5f}});
-  list.SetPlace(Matrix::Move({16, 0}));
+  list.SetTransform(Matrix::Move({16, 0}));
   list.Append(part, {1, 1, 1, 0.5f});
   ASSERT_EQ(list.Batches().size(), 1u);
   EXPECT_EQ(list.Batches()[0].IndexCount, 18u);

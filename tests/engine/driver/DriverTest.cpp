@@ -3,7 +3,7 @@
 #include "engine/base/Command.h"
 #include "engine/base/Type.h"
 #include "engine/controls/Selectable.h"
-#include "engine/driver/Driver.h"
+#include "engine/driver/DriverCommands.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/driver/Script.h"
 #include "engine/ui/Canvas.h"
@@ -48,7 +48,7 @@ class DriverTest : public SceneTest {
   DriverTest() {
     Application::Start({.DataFolder = _folder, .ContentFolder = _folder, .IsDevelopmentBuild = true});
     Screen::Show(Window::OpenHidden({.Width = 540, .Height = 960}));  // half of what the canvas counts
-    Screen::ShownIn()->StartTextInput({});
+    Screen::CurrentWindow()->StartTextInput({});
     Top.AddComponent<Canvas>();
     Buy.Rect().SetAnchoredPosition({100, 0});
     Buy.AddComponent<Image>();
@@ -70,7 +70,7 @@ class DriverTest : public SceneTest {
     };
     const FrameHook beforeControls(FramePhase::Input, listen, -50);
     for (const ScriptLine& line : ReadScript(script)) {
-      const auto result = Driver::Run(line.Words, _folder);
+      const auto result = DriverCommands::Run(line.Words, _folder);
       while (!result->IsDone) FrameLoop::Step(0.125);
       Failure = result->HasFailed ? result->Text : "";
       if (result->HasFailed) break;
@@ -123,7 +123,7 @@ TEST_F(DriverTest, WaitsForAnObjectToAppear) {
 }
 
 TEST_F(DriverTest, ListsWhatTakesTouches) {
-  EXPECT_EQ(Driver::Run({"touchable"}, {})->Text, "");
+  EXPECT_EQ(DriverCommands::Run({"touchable"}, {})->Text, "");
   Buy.AddComponent<Selectable>();
   for (int copy = 0; copy < 2; ++copy) {  // the second covers the first
     SceneObject& other = SceneObject::Create("buy", &Shop);
@@ -131,7 +131,7 @@ TEST_F(DriverTest, ListsWhatTakesTouches) {
     other.AddComponent<Image>();
     other.AddComponent<Selectable>();
   }
-  EXPECT_EQ(Driver::Run({"touchable"}, {})->Text, "buy[0] in canvas\nbuy[2] in canvas\n");
+  EXPECT_EQ(DriverCommands::Run({"touchable"}, {})->Text, "buy[0] in canvas\nbuy[2] in canvas\n");
 }
 
 TEST_F(DriverTest, ExplainsFailures) {

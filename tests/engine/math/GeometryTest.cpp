@@ -24,15 +24,15 @@ namespace {
 
 TEST(Rect, ComputesIntersectionAndUnion) {
   const Rect a{0, 0, 10, 10};
-  EXPECT_EQ(a.Common({5, -5, 10, 10}), (Rect{5, 0, 5, 5}));
-  EXPECT_TRUE(a.Common({20, 20, 5, 5}).IsEmpty());
+  EXPECT_EQ(a.Intersection({5, -5, 10, 10}), (Rect{5, 0, 5, 5}));
+  EXPECT_TRUE(a.Intersection({20, 20, 5, 5}).IsEmpty());
   EXPECT_FALSE(a.Overlaps({10, 0, 5, 5})) << "neighbours share an edge only";
-  EXPECT_EQ(a.Around({20, 5, 1, 1}), (Rect{0, 0, 21, 10}));
-  EXPECT_EQ(a.Around({50, 50, 0, 0}), a) << "an empty one adds nothing";
+  EXPECT_EQ(a.Union({20, 5, 1, 1}), (Rect{0, 0, 21, 10}));
+  EXPECT_EQ(a.Union({50, 50, 0, 0}), a) << "an empty one adds nothing";
 }
 
 TEST(Matrix, TransformsAndInverts) {
-  const Matrix parent = Matrix::Place({100, 50}, 90, {2, 2});
+  const Matrix parent = Matrix::Compose({100, 50}, 90, {2, 2});
   const Matrix child = parent * Matrix::Move({10, 0});
   EXPECT_NEAR_TO(child.Point({0, 0}), (Vector2{100, 70}));
   EXPECT_NEAR_TO(child.Inverse().Point(child.Point({3, 4})), (Vector2{3, 4}));

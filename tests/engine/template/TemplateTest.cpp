@@ -429,12 +429,12 @@ TEST_F(Template, CheckValidatesNamedContent) {
   </template>)xml");
   EXPECT_EQ(CheckAll(), R"xml(Wrong.xml:2: font: there is no font "txt"
 Wrong.xml:2: style: there is no text style "bdy"
-Wrong.xml:3: controller: clip "a": no component on Shelf.Wrong has a handler "Close"
+Wrong.xml:3: controller: clip "a": no component on Prototypes.Wrong has a handler "Close"
 Wrong.xml:3: controller: there is no usable controller "none"
 Wrong.xml:4: effect: there is no effect "rain"
 Wrong.xml:4: event: there is no sound "event:/nothing"
 Wrong.xml:5: ease: there is no easing "Slow"
-Wrong.xml:5: field: there is no "Image" on Shelf.Wrong
+Wrong.xml:5: field: there is no "Image" on Prototypes.Wrong
 )xml");
 }
 

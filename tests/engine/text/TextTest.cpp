@@ -18,7 +18,7 @@ std::shared_ptr<const Font> TestFont() {
 
 TextStyle Style(float size = 20) {
   TextStyle style;
-  style.Face = TestFont();
+  style.Font = TestFont();
   style.Size = size;
   return style;
 }
@@ -277,7 +277,7 @@ TEST(Font, DrawsAChineseNameInOneFont) {
 
 TEST(TextLayout, WorksWithoutAFont) {
   TextStyle style = Style();
-  style.Face = std::make_shared<Font>(std::vector<FontFiles>{{"/nowhere.ttf", "", "", ""}});
+  style.Font = std::make_shared<Font>(std::vector<FontFiles>{{"/nowhere.ttf", "", "", ""}});
   const TextLayout layout = Layout("still here", {500, 50}, style);
   EXPECT_GT(layout.TextSize().X, 50);
   DrawList list;
@@ -311,7 +311,7 @@ TEST(TextDrawing, SharpensOnceTheScaleIsStable) {
   const TextLayout layout = Layout("abc");
   DrawList list;
   EXPECT_TRUE(layout.Draw(list));
-  list.SetPlace(Matrix::Scale(1.1f));
+  list.SetTransform(Matrix::Scale(1.1f));
   EXPECT_FALSE(layout.Draw(list));
   EXPECT_FALSE(layout.Draw(list));  // an animation may pause for a frame
   EXPECT_TRUE(layout.Draw(list));

@@ -12,7 +12,7 @@ class CanvasTest : public UiTest {
  protected:
   static std::string HitsAt(Vector2 point) {
     std::string names;
-    for (const Graphic* graphic : Canvas::Hit(point)) names += graphic->Host().Name() + " ";
+    for (const Graphic* graphic : Canvas::GraphicsAt(point)) names += graphic->Host().Name() + " ";
     return names;
   }
 };
@@ -119,20 +119,20 @@ TEST_F(CanvasTest, GroupsFadeAndDisableTheirSubtree) {
 TEST_F(CanvasTest, DrawsNothingWhenNothingChanged) {
   Image& box = AddBox("box", *Root, {0, 0, 50, 50}, Red);
   FrameLoop::Step();
-  const std::size_t frames = Screen::Drawn().Frames;
+  const std::size_t frames = Screen::DrawCounts().Frames;
   FrameLoop::Step();
   box.SetTint(Red);
   SceneObject::Create("elsewhere").Rect().SetScale(2);
   FrameLoop::Step();
-  EXPECT_EQ(Screen::Drawn().Frames, frames);
+  EXPECT_EQ(Screen::DrawCounts().Frames, frames);
   box.SetTint(Blue);
   FrameLoop::Step();
-  EXPECT_EQ(Screen::Drawn().Frames, frames + 1);
+  EXPECT_EQ(Screen::DrawCounts().Frames, frames + 1);
 }
 
 TEST_F(CanvasTest, HandlesWindowEvents) {
   Screen::Show(Window::OpenHidden({.Width = 300, .Height = 600, .UnsafeEdges = {0, 0.1f, 0, 0}}));
-  Window& window = *Screen::ShownIn();
+  Window& window = *Screen::CurrentWindow();
   EXPECT_EQ(Root->Rect().ToWorld().Zoom(), 3);
   EXPECT_EQ(Screen::SafeArea(), (Rect{0, 0, 300, 540}));
   window.Resize(100, 200);

@@ -204,10 +204,10 @@ TEST_F(GraphicTest, LinesAreHitAlongTheirSegments) {
   line.SetWidth(10);
   line.SetTint(Red);
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 40, 2), Red);
-  EXPECT_EQ(Canvas::Hit({82, 40}).size(), 1u);
-  EXPECT_EQ(Canvas::Hit({40, 40}).size(), 0u);
+  EXPECT_EQ(Canvas::GraphicsAt({82, 40}).size(), 1u);
+  EXPECT_EQ(Canvas::GraphicsAt({40, 40}).size(), 0u);
   line.SetClosed(true);
-  EXPECT_EQ(Canvas::Hit({40, 40}).size(), 1u);
+  EXPECT_EQ(Canvas::GraphicsAt({40, 40}).size(), 1u);
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ class InitialTutorialTest : public ShellTest {
   void FollowHand() {
     const auto hands = OnScreen::Find("markers/hand");
     if (hands.empty() || (!IsShown("markers/below") && !IsShown("markers/above"))) return;
-    const auto hits = Canvas::Hit(hands.front()->Rect().WorldPosition());
+    const auto hits = Canvas::GraphicsAt(hands.front()->Rect().WorldPosition());
     ASSERT_FALSE(hits.empty());
     if (auto* roll = hits.front()->Host().GetComponentInParent<TrainingPlayButton>()) {
       roll->OnPointerDown(_finger);

@@ -75,7 +75,7 @@ class TutorialManagerTest : public ShellTest {
   }
   // The name of the object that takes a tap in the middle of another one.
   static std::string TappedAt(const Component& target) {
-    const auto hits = Canvas::Hit(target.Host().Rect().WorldPosition());
+    const auto hits = Canvas::GraphicsAt(target.Host().Rect().WorldPosition());
     return hits.empty() ? "" : hits.front()->Host().Name();
   }
 

@@ -57,7 +57,7 @@ class TooltipsTest : public ViewTest {
     Refer(text, "_trophyPlaceText", text.Host().AddComponent<TextSetter>());
 
     auto& items = MakeTemplate<ItemsTooltip>(*Items);
-    SceneObject& slot = SceneObject::Create("slot", &SceneTree::Shelf());
+    SceneObject& slot = SceneObject::Create("slot", &SceneTree::Prototypes());
     slot.AddComponent<AmountSlot>();
     auto& slots = SceneObject::Create("slots", &items.Host()).AddComponent<Slots>();
     Refer(slots, "_slotTemplate", slot);
@@ -65,7 +65,7 @@ class TooltipsTest : public ViewTest {
   }
   template <class T>
   T& MakeTemplate(auto& opener) {
-    SceneObject& object = SceneObject::Create("tooltip", &SceneTree::Shelf());
+    SceneObject& object = SceneObject::Create("tooltip", &SceneTree::Prototypes());
     object.Rect().SetSizeDelta({100, 40});
     object.AddComponent<Image>();
     object.AddComponent<VolatilePopup>();

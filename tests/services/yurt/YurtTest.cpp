@@ -152,8 +152,8 @@ void YurtTest::TapOn(const std::string& path) {
     if (found.size() != 1) return false;
     const RectTransform& rect = found[0]->Rect();
     const Vector2 before = std::exchange(point, rect.ToWorld().Point(rect.LocalRect().Center()));
-    const auto hits = Canvas::Hit(point);
-    return point == before && !hits.empty() && hits.front()->Host().IsBelow(*found[0]);
+    const auto hits = Canvas::GraphicsAt(point);
+    return point == before && !hits.empty() && hits.front()->Host().IsWithin(*found[0]);
   };
   ASSERT_TRUE(FramesUntil(isTouchable)) << path << "\n" << OnScreen::Describe();
   Tap(point);

@@ -5,7 +5,7 @@
 #include <set>
 #include <sstream>
 
-#include "engine/driver/Driver.h"
+#include "engine/driver/DriverCommands.h"
 #include "server/game/World.h"
 #include "tests/walks/runner/ExtremeWorld.h"
 #include "tests/walks/runner/Monkey.h"
@@ -139,7 +139,7 @@ const WalkRunner::Command* WalkRunner::FindCommand(const Words& words) const {
     command.Syntax.ArgumentsOf(words);
     return &command;
   }
-  Engine::Driver::Validate(words);
+  Engine::DriverCommands::Validate(words);
   return nullptr;
 }
 

@@ -50,7 +50,7 @@ Sequence ConsoleBehaviour::FocusNextFrame() {
 void ConsoleBehaviour::Update() {
   if (!Input::WentUp() || _inputField->IsEditing()) return;
   const SceneObject* selected = PointerSystem::Selected();
-  if (selected == nullptr || selected->IsBelow(Host())) FocusInput();
+  if (selected == nullptr || selected->IsWithin(Host())) FocusInput();
 }
 
 void ConsoleBehaviour::OnApplicationFocus(bool hasFocus) {

@@ -1,6 +1,6 @@
 #include "engine/base/Type.h"
 #include "engine/controls/TextInput.h"
-#include "engine/draw/WindowEvent.h"
+#include "engine/draw/InputEvent.h"
 
 namespace Halvik::DevConsole {
 

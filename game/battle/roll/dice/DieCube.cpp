@@ -322,10 +322,10 @@ void DieShadow::LateUpdate() {
 
 void DieShadow::Draw(DrawList& list, const Paint& paint) {
   if (!_die || !_die->IsRunning()) return;
-  const Matrix place = list.Place();
-  list.SetPlace(place * Matrix::Move(_die->CurrentPose().Position));
+  const Matrix transform = list.Transform();
+  list.SetTransform(transform * Matrix::Move(_die->CurrentPose().Position));
   _die->DrawShadow(list, paint);
-  list.SetPlace(place);
+  list.SetTransform(transform);
 }
 
 Rect DieShadow::DrawnArea() const {

@@ -191,7 +191,7 @@ void ChatSlot::GoTo() {
 }
 
 void ChatSlot::CopyMessageToClipboard() {
-  Window* window = Screen::ShownIn();
+  Window* window = Screen::CurrentWindow();
   if (window != nullptr) window->SetClipboard(Entry() ? Entry()->Message.Value() : std::string());
   HideMenus();
 }

@@ -206,7 +206,7 @@ void GuildChatPanel::PasteFromClipboard() {
   _pasteMenuSwitch->SetState(false);
   _inputField->ActivateInputField();
   if (!_inputField->HasSelection()) _inputField->MoveCaretToEnd();
-  if (const Window* window = Screen::ShownIn()) _inputField->Insert(window->Clipboard());
+  if (const Window* window = Screen::CurrentWindow()) _inputField->Insert(window->Clipboard());
 }
 
 // Messages to all members.

@@ -50,7 +50,7 @@ void Talk(std::int32_t id) {
   auto* talks = PartsContainer::Get<TalksController>();
   if (talks == nullptr) return;
   talks->StartConversation(id, /*closeOnFinish=*/true).Catch([](std::exception_ptr error) {
-    Services::Log()->Warning(Describe(error));
+    Services::Log()->Warning(DescribeException(error));
   });
 }
 

@@ -42,7 +42,7 @@ void TutorialMarker::UpdatePosition(const TutorialTag& tag) {
   const RectTransform& target = tag.Rect().Rect();
   RectTransform& own = Host().Rect();
   own.SetSize(target.Size() + FrameMargin);
-  own.SetWorldPlace(target.ToWorld() * Matrix::Move(target.LocalRect().Center()));
+  own.SetWorldTransform(target.ToWorld() * Matrix::Move(target.LocalRect().Center()));
 }
 
 }  // namespace Zemlo

@@ -109,7 +109,7 @@ void MapScroller::Update() {
 }
 
 void HitStop::OnEnable() {
-  if (auto* world = Host().GetComponentInParent<SpaceWorld>()) world->Hold(_steps);
+  if (auto* world = Host().GetComponentInParent<SpaceWorld>()) world->SkipSteps(_steps);
 }
 
 }  // namespace Zemlo::ArithmeticRun

@@ -62,7 +62,7 @@ class LoopGridTest : public ControlTest {
   VirtualGridLayoutGroup& Cells = Content.AddComponent<VirtualGridLayoutGroup>();
   LoopGridController& Grid = Content.AddComponent<LoopGridController>();
   ScrollRectSnap& Pages = View.Host().AddComponent<ScrollRectSnap>();
-  SceneObject& Template = SceneObject::Create("row", &SceneTree::Shelf());
+  SceneObject& Template = SceneObject::Create("row", &SceneTree::Prototypes());
   Listener Screen{*this};
   ShowingRangeEventArg Range;
 };

@@ -49,8 +49,8 @@ class SlotsTest : public ControlTest {
     return shown;
   }
 
-  SceneObject& Template = SceneObject::Create("row", &SceneTree::Shelf());
-  SceneObject& OtherTemplate = SceneObject::Create("other", &SceneTree::Shelf());
+  SceneObject& Template = SceneObject::Create("row", &SceneTree::Prototypes());
+  SceneObject& OtherTemplate = SceneObject::Create("other", &SceneTree::Prototypes());
 };
 
 TEST_F(SlotsTest, ReusesSlotsAndSetsThemUpBeforeActivation) {

@@ -70,7 +70,7 @@ class GridCollectionTest : public ViewTest {
   }
 
   RareFilter Filter;
-  SceneObject& Template = SceneObject::Create("stamp", &SceneTree::Shelf());
+  SceneObject& Template = SceneObject::Create("stamp", &SceneTree::Prototypes());
   Album& Shown = Add<Album>("album");
   Choice& Chosen = Shown.Host().AddComponent<Choice>();
   Stamps All{std::make_shared<Stamp>('A', false), std::make_shared<Stamp>('B', true),

@@ -153,7 +153,7 @@ class ItemsPickerTest : public ViewTest {
   char Refused = 0;
   std::shared_ptr<HiddenCards> Filter = std::make_shared<HiddenCards>();
   std::shared_ptr<Cards> Provider = std::make_shared<Cards>("ABC", Filter);
-  SceneObject& Template = SceneObject::Create("card", &SceneTree::Shelf());
+  SceneObject& Template = SceneObject::Create("card", &SceneTree::Prototypes());
   Slots& Rows = Add<Slots>("rows");
   SingleSelectItemsPicker& Picker = Add<SingleSelectItemsPicker>("picker");
 };

@@ -125,7 +125,7 @@ TEST_F(PagesTest, GridPagesStartAtTheInitialTabAndDoNotSnapDuringADrag) {
   cells.SetCellSize({400, 800});
   cells.SetConstraint(GridConstraint::FixedRowCount, 1);
   auto& grid = content.AddComponent<LoopGridController>();
-  SceneObject& page = SceneObject::Create("page", &SceneTree::Shelf());
+  SceneObject& page = SceneObject::Create("page", &SceneTree::Prototypes());
   page.AddComponent<StageTab>();
   Refer(grid, "PrefabTemplate", page);
   Refer(grid, "Scroll", View);
@@ -154,7 +154,7 @@ TEST_F(PagesTest, ACarouselAdvancesAndPausesAfterAManualSwitch) {
   SceneObject& page = SceneObject::Create("page", Root);
   auto& tabs = SceneObject::Create("tabs", Root).AddComponent<TabsViewDynamicNoScroll>();
   Refer(tabs, "_tabContainer", page);
-  SceneObject& buttonTemplate = SceneObject::Create("button", &SceneTree::Shelf());
+  SceneObject& buttonTemplate = SceneObject::Create("button", &SceneTree::Prototypes());
   buttonTemplate.AddComponent<TabButtonDynamic>();
   auto& buttons = SceneObject::Create("buttons", Root).AddComponent<Slots>();
   Refer(buttons, "_slotTemplate", buttonTemplate);

@@ -59,7 +59,7 @@ class CritTestBase : public BattleLogicTest {
   // A finger that moves through points of the canvas, relative to its centre.
   void Touch(PointerEvent::Kind what, Vector2 at, double rate = 60) {
     const Vector2 position = Canvas->GetComponent<Engine::Canvas>()->ToScreen(at);
-    Screen::ShownIn()->Post(PointerEvent{.What = what, .Pointer = 1, .Position = position});
+    Screen::CurrentWindow()->Post(PointerEvent{.What = what, .Pointer = 1, .Position = position});
     Frames(1 / rate, rate);
   }
   void Drag(const std::vector<Vector2>& way, double rate = 60) {

@@ -192,7 +192,7 @@ TEST_F(WebStoreTest, CopiesThePlayersIdAndToken) {
   Screen::Show(Window::OpenHidden({.Width = 108, .Height = 192}));
   auto& button = SceneObject::Create("copy").AddComponent<CopyTarnwickStoreToken>();
   button.CopyStoreToken();
-  EXPECT_EQ(Screen::ShownIn()->Clipboard(), Format("{0} abc", MyId()));
+  EXPECT_EQ(Screen::CurrentWindow()->Clipboard(), Format("{0} abc", MyId()));
   EXPECT_EQ(Alert(), Translated("I_STORE_TOKEN_COPIED"));
   Screen::Show(nullptr);
 }

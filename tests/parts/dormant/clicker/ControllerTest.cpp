@@ -53,7 +53,7 @@ class ClickerController : public ModuleTest<ClickerMiniGamesController, SmallMod
         .Then([this](const MiniGamesResult& result) {
           Outcome = result.GameResult == StageGameEndResult::Success ? "success" : "interrupted";
         })
-        .Catch([this](std::exception_ptr error) { Outcome = Describe(error); });
+        .Catch([this](std::exception_ptr error) { Outcome = DescribeException(error); });
     return Outcome;
   }
 

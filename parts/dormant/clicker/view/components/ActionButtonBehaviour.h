@@ -18,7 +18,7 @@ class ActionButtonBehaviour : public Selectable {
   void OnPointerExit(Pointer& pointer) override;
 
  protected:
-  float UsualPressedScale() const override { return 0.95f; }
+  float DefaultPressedScale() const override { return 0.95f; }
   void OnDestroy() override { Setup({}, {}, {}); }
 
  private:

@@ -1,4 +1,4 @@
-#include "engine/template/NamedContent.h"
+#include "engine/template/ContentCheck.h"
 
 #include <stdexcept>
 #include <string>
@@ -8,7 +8,7 @@
 #include "engine/animation/TweenAnimation.h"
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 #include "engine/controls/Button.h"
 #include "engine/sound/AudioEmitter.h"
 #include "engine/ui/Theme.h"
@@ -31,7 +31,7 @@ void CheckFont(Component&, std::string_view name) {
 }
 
 void CheckEffect(Component&, std::string_view name) {
-  if (BundleNames::FindEffect(name)) return;
+  if (BundleLookup::FindEffect(name)) return;
   Require(name.empty() || Resources::Load<ParticleSettings>("effects/" + std::string(name)), "effect", name);
 }
 

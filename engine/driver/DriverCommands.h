@@ -18,7 +18,7 @@ struct CommandResult {
 
 // Plays the program as a user would: through the window's input queue, and by looking at what is on screen. The
 // commands are described in tests/walks/README.md.
-class Driver {
+class DriverCommands {
  public:
   // Throws if there is no such command, or if it has too few or too many arguments.
   static void Validate(const std::vector<std::string>& words);

@@ -21,10 +21,10 @@ using Numbers = std::array<float, 4>;
 //   "position", "localPosition", "scale", "size", "pivot", "rotation", "depth", "active"   object properties
 //   "Image.color", "CanvasGroup.alpha"                                                      component fields
 //   "position.y", "Image.color.a"                                                           a single channel
-class AnimatedPlace {
+class AnimatedProperty {
  public:
   // Throws if the property does not exist.
-  AnimatedPlace(SceneObject& object, std::string_view name);
+  AnimatedProperty(SceneObject& object, std::string_view name);
 
   bool IsGone() const;
   // Non-numeric fields are set from strings in template syntax.

@@ -1,4 +1,4 @@
-#include "engine/animation/AnimatedPlace.h"
+#include "engine/animation/AnimatedProperty.h"
 
 #include <algorithm>
 #include <cmath>
@@ -125,7 +125,7 @@ std::string QuotedName(std::string_view name) {
 
 }  // namespace
 
-AnimatedPlace::AnimatedPlace(SceneObject& object, std::string_view name) : _object(&object) {
+AnimatedProperty::AnimatedProperty(SceneObject& object, std::string_view name) : _object(&object) {
   const std::string whole(name);
   _part = TakePart(name);
   const std::size_t dot = name.find('.');
@@ -137,7 +137,7 @@ AnimatedPlace::AnimatedPlace(SceneObject& object, std::string_view name) : _obje
   if (_part >= _count && _part >= 0) throw std::runtime_error(QuotedName(whole) + " has no such channel");
 }
 
-void AnimatedPlace::FindInRect(std::string_view name) {
+void AnimatedProperty::FindInRect(std::string_view name) {
   const auto found = std::ranges::find(RectFields, name, &RectField::Name);
   if (found == std::end(RectFields)) throw std::runtime_error("unknown object property " + QuotedName(name));
   SceneObject* object = _object.Get();
@@ -147,7 +147,7 @@ void AnimatedPlace::FindInRect(std::string_view name) {
   _write = [object, found](const Numbers& from) { found->Write(*object, from); };
 }
 
-void AnimatedPlace::FindInComponent(std::string_view className, std::string_view fieldName) {
+void AnimatedProperty::FindInComponent(std::string_view className, std::string_view fieldName) {
   Component* component = nullptr;
   for (const auto& one : _object->Components()) {
     for (const Type* type = Type::Find(typeid(*one)); type != nullptr && component == nullptr; type = type->Base) {
@@ -179,18 +179,18 @@ void AnimatedPlace::FindInComponent(std::string_view className, std::string_view
   };
 }
 
-bool AnimatedPlace::IsGone() const {
+bool AnimatedProperty::IsGone() const {
   return !_object || (_isInComponent && !_component);
 }
 
-Numbers AnimatedPlace::Read() const {
+Numbers AnimatedProperty::Read() const {
   Numbers all{};
   _read(all);
   if (_part >= 0) return Numbers{all[static_cast<std::size_t>(_part)], 0, 0, 0};
   return all;
 }
 
-void AnimatedPlace::Write(const Numbers& value) {
+void AnimatedProperty::Write(const Numbers& value) {
   Numbers now{};
   _read(now);
   Numbers next = now;
@@ -202,7 +202,7 @@ void AnimatedPlace::Write(const Numbers& value) {
   if (next != now) _write(next);
 }
 
-std::optional<Numbers> AnimatedPlace::Parse(std::string_view text) const {
+std::optional<Numbers> AnimatedProperty::Parse(std::string_view text) const {
   if (const std::optional<Color> color = Color::Parse(text); color && Count() == 4) {
     return Numbers{color->R, color->G, color->B, color->A};
   }
@@ -213,15 +213,15 @@ std::optional<Numbers> AnimatedPlace::Parse(std::string_view text) const {
   return Spread(numbers, static_cast<int>(parts.size()));
 }
 
-Numbers AnimatedPlace::Spread(Numbers value, int count) {
+Numbers AnimatedProperty::Spread(Numbers value, int count) {
   if (count == 1) value.fill(value[0]);
   return value;
 }
 
-bool AnimatedPlace::TakesText(std::string_view text) const {
+bool AnimatedProperty::TakesText(std::string_view text) const {
   return _text->Value->Parse(text, _text->Value->Make().get());
 }
-void AnimatedPlace::WriteText(std::string_view text) {
+void AnimatedProperty::WriteText(std::string_view text) {
   if (_text->Value->Parse(text, _text->In(_component.Get()))) _component->NotifyFieldsChanged();
 }
 

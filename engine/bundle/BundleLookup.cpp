@@ -1,4 +1,4 @@
-#include "engine/bundle/BundleNames.h"
+#include "engine/bundle/BundleLookup.h"
 
 #include <utility>
 
@@ -26,31 +26,31 @@ BundleScope::~BundleScope() {
   currentBundle = _outer;
 }
 
-std::shared_ptr<Sprite> BundleNames::FindSprite(std::string_view name) {
+std::shared_ptr<Sprite> BundleLookup::FindSprite(std::string_view name) {
   return FindInBundle(name, &BundleContent::FindSprite);
 }
 
-std::shared_ptr<Texture> BundleNames::FindTexture(std::string_view name) {
+std::shared_ptr<Texture> BundleLookup::FindTexture(std::string_view name) {
   return FindInBundle(name, &BundleContent::FindTexture);
 }
 
-std::shared_ptr<const AnimationController> BundleNames::FindController(std::string_view name) {
+std::shared_ptr<const AnimationController> BundleLookup::FindController(std::string_view name) {
   return FindInBundle(name, &BundleContent::FindController);
 }
 
-std::shared_ptr<ParticleSettings> BundleNames::FindEffect(std::string_view name) {
+std::shared_ptr<ParticleSettings> BundleLookup::FindEffect(std::string_view name) {
   return FindInBundle(name, &BundleContent::FindEffect);
 }
 
-TemplateFile* BundleNames::FindTemplateFile(std::string_view name) {
+TemplateFile* BundleLookup::FindTemplateFile(std::string_view name) {
   return currentBundle == nullptr ? nullptr : currentBundle->FindTemplateFile(name);
 }
 
-SceneObject* BundleNames::FindTemplate(std::string_view name) {
+SceneObject* BundleLookup::FindTemplate(std::string_view name) {
   return currentBundle == nullptr ? nullptr : currentBundle->FindTemplate(name);
 }
 
-std::string BundleNames::Bind(const Type& type, std::string_view field, std::string text) {
+std::string BundleLookup::Bind(const Type& type, std::string_view field, std::string text) {
   if (currentBundle == nullptr) return text;
   const bool isOwn = (field == "controller" && type.Is(Type::Of<Animator>()) && currentBundle->FindController(text)) ||
                      (field == "effect" && type.Is(Type::Of<ParticleEffect>()) && currentBundle->FindEffect(text));

@@ -81,7 +81,7 @@ enum class WindowEvent : std::uint8_t {
   Resumed,
   FocusGained,
   FocusLost,
-  CloseWanted
+  CloseRequested
 };
 
 using InputEvent = std::variant<PointerEvent, WheelEvent, KeyEvent, TextEvent, WindowEvent>;

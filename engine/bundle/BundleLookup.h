@@ -32,7 +32,7 @@ class BundleScope {
 // Finds content in bundles, for the engine's lookups by name. A plain name is searched in the bundle of the current
 // scope. A bound name, such as "@7/open", identifies its bundle and works anywhere. All return null if the name is not
 // in a bundle. Main thread only.
-class BundleNames {
+class BundleLookup {
  public:
   static std::shared_ptr<Sprite> FindSprite(std::string_view name);
   static std::shared_ptr<Texture> FindTexture(std::string_view name);

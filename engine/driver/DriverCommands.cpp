@@ -1,4 +1,4 @@
-#include "engine/driver/Driver.h"
+#include "engine/driver/DriverCommands.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -49,7 +49,7 @@ T ReadArgument(const std::vector<std::string>& arguments, std::size_t index, T o
 }
 
 void PostTouch(PointerEvent::Kind what, Vector2 position) {
-  Screen::ShownIn()->Post(PointerEvent{.What = what, .Pointer = DriverFinger, .Position = position});
+  Screen::CurrentWindow()->Post(PointerEvent{.What = what, .Pointer = DriverFinger, .Position = position});
 }
 
 Vector2 CenterOnScreen(const SceneObject& object) {
@@ -61,10 +61,10 @@ void CheckTouchable(const SceneObject& object) {
   const Vector2 point = CenterOnScreen(object);
   const std::string name = "\"" + object.Name() + "\"";
   if (!Rect::FromCorners({}, Screen::Size()).Contains(point)) throw std::runtime_error(name + " is off the screen");
-  const std::vector<Graphic*> hits = Canvas::Hit(point);
+  const std::vector<Graphic*> hits = Canvas::GraphicsAt(point);
   if (hits.empty()) throw std::runtime_error("nothing takes touches at " + name);
   SceneObject& top = hits.front()->Host();
-  if (!top.IsBelow(object) && !object.IsBelow(top)) {
+  if (!top.IsWithin(object) && !object.IsWithin(top)) {
     throw std::runtime_error(name + " is covered by " + top.ScenePath());
   }
   if (!PointerSystem::TakesPress(top, point)) throw std::runtime_error(name + " ignores taps for a moment");
@@ -367,7 +367,7 @@ Sequence DriverCommandRunner::Drag() {
 Sequence DriverCommandRunner::Scroll() {
   const float stepsDown = ReadArgument<float>(_arguments, 1);
   co_await WaitUntilTouchable();
-  Screen::ShownIn()->Post(WheelEvent{CenterOnScreen(OnScreen::Get(_arguments[0])), {0, -stepsDown}});
+  Screen::CurrentWindow()->Post(WheelEvent{CenterOnScreen(OnScreen::Get(_arguments[0])), {0, -stepsDown}});
   co_await WaitForFrames(2);
 }
 
@@ -379,7 +379,7 @@ Sequence DriverCommandRunner::TypeText() {
   for (std::size_t index = 0; index < starts.size(); ++index) {
     if (index > 0) co_await WaitForFrames(pause);
     const std::size_t end = index + 1 < starts.size() ? starts[index + 1] : text.size();
-    Screen::ShownIn()->Post(TextEvent{.Text = text.substr(starts[index], end - starts[index])});
+    Screen::CurrentWindow()->Post(TextEvent{.Text = text.substr(starts[index], end - starts[index])});
   }
   co_await WaitForFrames(2);
 }
@@ -395,10 +395,10 @@ Sequence DriverCommandRunner::PressKey() {
 }
 
 Sequence DriverCommandRunner::PressKey(KeyEvent key) {
-  Screen::ShownIn()->Post(key);
+  Screen::CurrentWindow()->Post(key);
   co_await NextFrame();
   key.IsDown = false;
-  Screen::ShownIn()->Post(key);
+  Screen::CurrentWindow()->Post(key);
   co_await WaitForFrames(2);
 }
 
@@ -412,7 +412,7 @@ Sequence DriverCommandRunner::GoBack() {
     const SceneObject* top = OnScreen::TopPanel();
     const bool isThere = top != nullptr && top->Name() == _arguments[0];
     quiet = isThere ? quiet + 1 : 0;
-    const auto isInside = [&](const auto& shown) { return shown.Object->IsBelow(*top) && IsTouchable(*shown.Object); };
+    const auto isInside = [&](const auto& shown) { return shown.Object->IsWithin(*top) && IsTouchable(*shown.Object); };
     const bool isQuiet = quiet > QuietSeconds;
     if (isQuiet && std::ranges::any_of(OnScreen::All(), isInside)) co_return;
     if (!isThere || isQuiet) co_await PressKey(KeyEvent{.Code = Key::Back});
@@ -422,14 +422,14 @@ Sequence DriverCommandRunner::GoBack() {
 }
 
 Sequence DriverCommandRunner::Pause() {
-  Screen::ShownIn()->Post(WindowEvent::FocusLost);
-  Screen::ShownIn()->Post(WindowEvent::Paused);
+  Screen::CurrentWindow()->Post(WindowEvent::FocusLost);
+  Screen::CurrentWindow()->Post(WindowEvent::Paused);
   co_await WaitForFrames(2);
 }
 
 Sequence DriverCommandRunner::Resume() {
-  Screen::ShownIn()->Post(WindowEvent::Resumed);
-  Screen::ShownIn()->Post(WindowEvent::FocusGained);
+  Screen::CurrentWindow()->Post(WindowEvent::Resumed);
+  Screen::CurrentWindow()->Post(WindowEvent::FocusGained);
   co_await WaitForFrames(2);
 }
 
@@ -594,11 +594,12 @@ Sequence DriverCommandRunner::RunConsoleCommand() {
   co_await NextFrame();
 }
 
-void Driver::Validate(const std::vector<std::string>& words) {
+void DriverCommands::Validate(const std::vector<std::string>& words) {
   DriverCommandRunner::Find(words);
 }
 
-std::shared_ptr<const CommandResult> Driver::Run(std::vector<std::string> words, std::filesystem::path pictures) {
+std::shared_ptr<const CommandResult> DriverCommands::Run(std::vector<std::string> words,
+                                                         std::filesystem::path pictures) {
   auto result = std::make_shared<CommandResult>();
   SceneObject& object = SceneObject::Create("Driver");
   object.KeepAlive();

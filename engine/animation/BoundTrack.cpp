@@ -1,4 +1,4 @@
-#include "engine/animation/AnimatedField.h"
+#include "engine/animation/BoundTrack.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -20,46 +20,46 @@ SceneObject& Find(SceneObject& top, const std::string& path) {
 
 }  // namespace
 
-AnimatedField::AnimatedField(SceneObject& top, const AnimationTrack& track)
-    : _track(track), _place(Find(top, track.Object), track.Field) {
+BoundTrack::BoundTrack(SceneObject& top, const AnimationTrack& track)
+    : _track(track), _property(Find(top, track.Object), track.Field) {
   for (const AnimationKey& key : track.Keys) {
-    const bool isNumbers = key.Count > 0 && !_place.IsText() && _place.Fits(key.Count);
-    const std::optional<Numbers> numbers = isNumbers         ? AnimatedPlace::Spread(key.Numbers, key.Count)
-                                           : _place.IsText() ? std::nullopt
-                                                             : _place.Parse(key.Text);
-    if (!numbers && !(_place.IsText() && key.Count == 0 && _place.TakesText(key.Text))) {
+    const bool isNumbers = key.Count > 0 && !_property.IsText() && _property.Fits(key.Count);
+    const std::optional<Numbers> numbers = isNumbers            ? AnimatedProperty::Spread(key.Numbers, key.Count)
+                                           : _property.IsText() ? std::nullopt
+                                                                : _property.Parse(key.Text);
+    if (!numbers && !(_property.IsText() && key.Count == 0 && _property.TakesText(key.Text))) {
       throw std::runtime_error("\"" + track.Field + "\" does not take the value at " + std::to_string(key.At));
     }
     _values.push_back(numbers.value_or(Numbers{}));
   }
 }
 
-void AnimatedField::Begin() {
+void BoundTrack::Begin() {
   _shownText = nullptr;
-  if (!_place.IsGone() && !_place.IsText()) _before = _place.Read();
+  if (!_property.IsGone() && !_property.IsText()) _before = _property.Read();
 }
 
-void AnimatedField::Show(float second, float weight) {
-  if (_place.IsGone()) return;
+void BoundTrack::Show(float second, float weight) {
+  if (_property.IsGone()) return;
   const auto& keys = _track.Keys;
   const auto next = std::ranges::upper_bound(keys, second, {}, &AnimationKey::At);
   const auto passed = static_cast<std::size_t>(next - keys.begin());
   const std::size_t from = passed == 0 ? 0 : passed - 1;
   const std::size_t to = std::min(passed, keys.size() - 1);
-  if (_place.IsText()) {
-    if (std::exchange(_shownText, &keys[from]) != &keys[from]) _place.WriteText(keys[from].Text);
+  if (_property.IsText()) {
+    if (std::exchange(_shownText, &keys[from]) != &keys[from]) _property.WriteText(keys[from].Text);
     return;
   }
 
   Numbers value = _values[from];
-  if (!_place.IsStepped()) {
+  if (!_property.IsStepped()) {
     const float length = keys[to].At - keys[from].At;
     const float share = length <= 0 ? 1 : (*keys[to].Ease)((second - keys[from].At) / length);
     for (std::size_t index = 0; index < value.size(); ++index) {
       value[index] = Between(_before[index], Between(value[index], _values[to][index], share), weight);
     }
   }
-  _place.Write(value);
+  _property.Write(value);
 }
 
 }  // namespace Engine
