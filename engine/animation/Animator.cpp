@@ -273,7 +273,7 @@ void Animator::Move(double seconds) {
       if (std::exchange(parameter.UsedBy, 0) != 0) parameter.Value = 0;
     }
   } catch (...) {
-    Console::Write(LogType::Exception, "Animator: " + DescribeException(), ScenePath());
+    Console::WriteException("Animator", ScenePath());
   }
 }
 

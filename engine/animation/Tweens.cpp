@@ -186,7 +186,8 @@ void Tweens::PlaceItems(TweenRecord& record, double now, bool isSilent) {
     // When rewinding, later items restore their values first.
     TweenItems::Item& item = sequence.Items[now >= before ? step : count - 1 - step];
     if (item.Call) {
-      if (!isSilent && item.At > before + TimeTolerance && item.At <= now + TimeTolerance) Guard(item.Call);
+      const bool isDue = item.At > before + TimeTolerance && item.At <= now + TimeTolerance;
+      if (isDue && !isSilent) Console::CallGuarded("tween", item.Call);
       continue;
     }
     TweenRecord* child = RecordOf(item.Child);
@@ -265,16 +266,8 @@ void Tweens::Call(TweenRecord& record, std::function<void()> TweenRecord::* memb
   if (!(record.*member)) return;
   const std::uint32_t turn = record.Turn;
   std::function<void()> action = std::exchange(record.*member, nullptr);
-  Guard(action);
+  Console::CallGuarded("tween", action);
   if (record.Turn == turn && !(record.*member)) record.*member = std::move(action);
-}
-
-void Tweens::Guard(const std::function<void()>& action) {
-  try {
-    action();
-  } catch (...) {
-    Console::WriteException("tween");
-  }
 }
 
 }  // namespace Engine

@@ -132,7 +132,6 @@ class Tweens {
   void FreeEnded();
   // The callback may replace itself or end the tween.
   void Call(TweenRecord& record, std::function<void()> TweenRecord::* member);
-  static void Guard(const std::function<void()>& action);
 
   std::deque<TweenRecord> _records;
   std::vector<std::uint32_t> _free;

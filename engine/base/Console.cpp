@@ -55,10 +55,18 @@ void Console::Write(ConsoleMessage message) {
   if (listener) listener(message);
 }
 
-void Console::WriteException(std::string_view where, std::exception_ptr exception) {
+void Console::WriteException(std::string_view where, std::string_view context, std::exception_ptr exception) {
   std::string text = DescribeException(exception);
   if (!where.empty()) text = std::string(where) + ": " + text;
-  Write(LogType::Exception, text);
+  Write(LogType::Exception, text, context);
+}
+
+void Console::CallGuarded(std::string_view where, FunctionRef<void()> action) {
+  try {
+    action();
+  } catch (...) {
+    WriteException(where);
+  }
 }
 
 void Console::SetListeners(Listener onMainThread, Listener onOtherThreads) {

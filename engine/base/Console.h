@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/FunctionRef.h"
 #include "engine/base/Namespaces.h"
 
 namespace Engine {
@@ -27,7 +28,10 @@ class Console {
   static void Write(ConsoleMessage message);
 
   // Logs an exception's type and message; by default, those of the one being handled.
-  static void WriteException(std::string_view where, std::exception_ptr exception = std::current_exception());
+  static void WriteException(std::string_view where, std::string_view context = {},
+                             std::exception_ptr exception = std::current_exception());
+  // Logs an exception that the action throws.
+  static void CallGuarded(std::string_view where, FunctionRef<void()> action);
 
   // The first listener receives messages written on the main thread, the second those from all other threads. Each runs
   // on the writing thread. Pass null to detach.

@@ -5,7 +5,7 @@
 namespace Engine::Detail {
 
 void ReportUncaught(std::exception_ptr error) noexcept {
-  Console::WriteException("uncaught exception in a promise continuation", std::move(error));
+  Console::WriteException("uncaught exception in a promise continuation", {}, std::move(error));
 }
 
 }  // namespace Engine::Detail

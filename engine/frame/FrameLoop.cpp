@@ -55,11 +55,7 @@ void RunHooks(FramePhase phase) {
   const auto now = Hooks()[static_cast<std::size_t>(phase)];
   for (const auto& hook : now) {
     if (hook->IsRemoved) continue;  // removed by an earlier hook
-    try {
-      hook->Action();
-    } catch (...) {
-      Console::WriteException("frame");
-    }
+    Console::CallGuarded("frame", hook->Action);
   }
 }
 

@@ -13,8 +13,7 @@ void Guard(const Object* target, FunctionRef<void()> call) {
   try {
     call();
   } catch (...) {
-    Console::Write(LogType::Exception, "event: " + DescribeException(),
-                   target == nullptr ? std::string() : target->ScenePath());
+    Console::WriteException("event", target == nullptr ? std::string() : target->ScenePath());
   }
 }
 

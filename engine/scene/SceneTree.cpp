@@ -60,8 +60,7 @@ struct SceneTree::State {
     try {
       (component.*hook)(args...);
     } catch (...) {
-      const std::string type(ShortTypeName(typeid(component)));
-      Console::Write(LogType::Exception, type + ": " + DescribeException(), component.ScenePath());
+      Console::WriteException(ShortTypeName(typeid(component)), component.ScenePath());
     }
   }
 

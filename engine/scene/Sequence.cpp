@@ -142,8 +142,7 @@ void Sequences::Resume(SequenceHandle handle) {
   const bool isOver = run.Current.done();
   if (!isOver && !run.IsStopped) return;
   if (isOver && run.Current.promise().Error) {
-    Console::Write(LogType::Exception, "sequence: " + DescribeException(run.Current.promise().Error),
-                   run.Owner->ScenePath());
+    Console::WriteException("sequence", run.Owner->ScenePath(), run.Current.promise().Error);
   }
   End(handle._slot);
 }

@@ -138,7 +138,7 @@ void AudioPlayer::Move(AudioPlaying& instance, double passed) {
          instance.Calls.front().At <= instance.Elapsed + SoundTolerance) {
     const std::function<void()> action = std::move(instance.Calls.front().Action);
     instance.Calls.erase(instance.Calls.begin());
-    Guard(action);
+    Console::CallGuarded("sound", action);
   }
   if (instance.Turn != turn || instance.IsLooping()) return;
   // The mixer voice finishes on its own.
@@ -218,14 +218,6 @@ bool AudioPlayer::IsGroupPaused(const AudioPlaying& instance) const {
   ForEachGroup(instance.What->Event->Group,
                [&](const std::string&, const AudioGroup& group) { isPaused |= group.IsPaused; });
   return isPaused;
-}
-
-void AudioPlayer::Guard(const std::function<void()>& action) {
-  try {
-    action();
-  } catch (...) {
-    Console::WriteException("sound");
-  }
 }
 
 }  // namespace Engine

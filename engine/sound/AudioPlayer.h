@@ -115,8 +115,6 @@ class AudioPlayer {
   float SnapshotVolume(const std::string& group) const;
   bool IsGroupPaused(const AudioPlaying& instance) const;
 
-  static void Guard(const std::function<void()>& action);
-
   std::deque<AudioPlaying> _instances;
   inline static bool _isAwake = false;
   bool _isPaused = false;

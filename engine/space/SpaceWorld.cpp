@@ -54,7 +54,7 @@ void SpaceWorld::Step() {
     try {
       entry.Component->Step(StepSeconds);
     } catch (...) {
-      Console::Write(LogType::Exception, DescribeException(), ScenePath());
+      Console::WriteException({}, ScenePath());
     }
   }
   _contacts.Update();

@@ -76,11 +76,7 @@ class TurnScope {
 };
 
 void RunPostedJob(std::function<void()> job) {
-  try {
-    job();
-  } catch (...) {
-    Console::WriteException("background job");
-  }
+  Console::CallGuarded("background job", job);
 }
 
 }  // namespace

@@ -240,8 +240,7 @@ void DrawOrder::Redraw(Graphic& graphic, const Surroundings& around) {
     try {
       graphic.Draw(_list, paint);
     } catch (...) {
-      Console::Write(LogType::Exception, std::string(ShortTypeName(typeid(graphic))) + ": " + DescribeException(),
-                     graphic.ScenePath());
+      Console::WriteException(ShortTypeName(typeid(graphic)), graphic.ScenePath());
     }
   }
   _list.PopClip();

@@ -143,8 +143,7 @@ class Layout::Pass {
     try {
       (part.Role->*step)();
     } catch (...) {
-      Console::Write(LogType::Exception, std::string(ShortTypeName(typeid(*part.Owner))) + ": " + DescribeException(),
-                     part.Owner->ScenePath());
+      Console::WriteException(ShortTypeName(typeid(*part.Owner)), part.Owner->ScenePath());
     }
   }
 
