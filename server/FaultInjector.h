@@ -8,7 +8,7 @@
 
 #include "server/base/Json.h"
 #include "server/base/Random.h"
-#include "server/wire/Connection.h"
+#include "server/net/Connection.h"
 
 namespace Server {
 

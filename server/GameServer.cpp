@@ -14,18 +14,18 @@ using namespace std::chrono_literals;
 GameServer::GameServer(Options options) : Faults(*this), _impl(new Impl(std::move(options))) {
   _impl->Router.Game().Address =
       fmt::format("{}://127.0.0.1:{}", _impl->Options.Certificate.empty() ? "http" : "https", Port());
-  if (!_impl->Options.IsStepped) _impl->Wire.Every(100ms, [this] { _impl->Router.Tick(); });
-  _impl->Thread = std::thread([this] { _impl->Wire.Run(); });
+  if (!_impl->Options.IsStepped) _impl->SocketServer.Every(100ms, [this] { _impl->Router.Tick(); });
+  _impl->Thread = std::thread([this] { _impl->SocketServer.Run(); });
 }
 
 GameServer::~GameServer() {
   Invoke([](Impl& impl) { impl.Router.Save(); });
-  _impl->Wire.Stop();
+  _impl->SocketServer.Stop();
   _impl->Thread.join();
 }
 
 std::uint16_t GameServer::Port() const {
-  return _impl->Wire.Port();
+  return _impl->SocketServer.Port();
 }
 
 void GameServer::WithWorld(const std::function<void(World&)>& action) {
@@ -59,8 +59,8 @@ Int GameServer::CreatePlayer() {
   return player;
 }
 
-HttpAnswer GameServer::Fetch(const HttpRequest& request) {
-  HttpAnswer answer;
+HttpResponse GameServer::Fetch(const HttpRequest& request) {
+  HttpResponse answer;
   Invoke([&](Impl& impl) { answer = impl.Router.OnHttp(request); });
   return answer;
 }
@@ -69,7 +69,7 @@ void GameServer::Invoke(const std::function<void(Impl&)>& action) {
   // The task is shared because the caller may return before the server thread has finished with it.
   auto task = std::make_shared<std::packaged_task<void()>>([&] { action(*_impl); });
   auto done = task->get_future();
-  _impl->Wire.Post([task] { (*task)(); });
+  _impl->SocketServer.Post([task] { (*task)(); });
   done.get();
 }
 

@@ -6,7 +6,7 @@
 
 #include "server/FaultInjector.h"
 #include "server/Options.h"
-#include "server/wire/Connection.h"
+#include "server/net/Connection.h"
 
 namespace Server {
 
@@ -30,7 +30,7 @@ class GameServer {
   // player is ignored for "unlogged/" tasks. Throws if the request is refused.
   Json Ask(Int player, const std::string& task, Json parameters = Json::object());
   Int CreatePlayer();  // as a first login does
-  HttpAnswer Fetch(const HttpRequest& request);
+  HttpResponse Fetch(const HttpRequest& request);
 
  private:
   friend class Server::FaultInjector;

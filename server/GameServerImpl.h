@@ -4,7 +4,7 @@
 
 #include "server/GameServer.h"
 #include "server/game/RequestRouter.h"
-#include "server/wire/Wire.h"
+#include "server/net/SocketServer.h"
 
 namespace Server {
 
@@ -15,7 +15,7 @@ struct GameServer::Impl {
   const Server::Options Options;
   FaultPlan Plan;
   RequestRouter Router{Options, Plan};
-  Server::Wire Wire{Options, Router, Plan};
+  Server::SocketServer SocketServer{Options, Router, Plan};
   std::thread Thread;
 };
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "server/base/Json.h"
-#include "server/wire/Connection.h"
+#include "server/net/Connection.h"
 
 namespace Server {
 
@@ -61,7 +61,7 @@ struct Feature {
   // The route with the longest matching prefix handles an HTTP request.
   struct HttpRoute {
     std::string_view PathPrefix;
-    HttpAnswer (*Handle)(Game&, const HttpRequest&);
+    HttpResponse (*Handle)(Game&, const HttpRequest&);
   };
   std::vector<HttpRoute> HttpRoutes;
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "server/wire/Connection.h"
+#include "server/net/Connection.h"
 
 namespace Server {
 

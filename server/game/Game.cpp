@@ -18,7 +18,7 @@ Int Nanoseconds(const Options& options) {
 
 Game::Game(const Server::Options& options, IPlayerConnections& connections)
     : Options(options),
-      Statics(options.Content, options.Settings),
+      StaticData(options.Content, options.Settings),
       Random(options.Seed, "play"),
       _connections(connections) {}
 
@@ -48,8 +48,8 @@ Int Game::Now() const {
   return Nanoseconds(Options) / NanosecondsPerSecond;
 }
 
-Int Game::Stamp() {
-  return _lastStamp = std::max(_lastStamp + 1, Nanoseconds(Options));
+Int Game::NextTimestamp() {
+  return _lastTimestamp = std::max(_lastTimestamp + 1, Nanoseconds(Options));
 }
 
 Player* Game::FindPlayer(Int id) {
@@ -77,7 +77,7 @@ Guild& Game::GuildOf(const Player& player) {
   throw Refusal("{{SERVER-NO-GUILD}}");
 }
 
-void Game::PushNews(Int player, Json changes) {
+void Game::PushWithTime(Int player, Json changes) {
   changes["ts"] = Now();
   Push(player, changes);
 }

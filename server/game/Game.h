@@ -9,7 +9,7 @@
 #include "server/base/Time.h"
 #include "server/game/Feature.h"
 #include "server/game/Request.h"
-#include "server/game/Statics.h"
+#include "server/game/StaticData.h"
 #include "server/game/World.h"
 
 namespace Server {
@@ -32,14 +32,14 @@ class Game {
   void Start(std::optional<Server::World> saved);  // generates a new world if `saved` is unset
 
   const Server::Options& Options;
-  const Server::Statics Statics;
+  const Server::StaticData StaticData;
   Server::World World;
   Server::Random Random;
 
   std::string Address;  // base URL of the HTTP routes, without a trailing slash
 
-  Int Now() const;  // Unix seconds
-  Int Stamp();      // Unix nanoseconds, strictly increasing
+  Int Now() const;      // Unix seconds
+  Int NextTimestamp();  // Unix nanoseconds, strictly increasing
   Int NewId() { return World.NextId++; }
 
   Player* FindPlayer(Int id);
@@ -55,7 +55,7 @@ class Game {
   void Push(Int player, const Json& changes) { _connections.Push(player, changes); }
   void Push(const std::vector<Int>& players, const Json& changes, Int except = 0);
   // Pushes what has just begun or ended. A client's clock can be a second late, so it is told the time too.
-  void PushNews(Int player, Json changes);
+  void PushWithTime(Int player, Json changes);
 
   // Call after changing another player's live data. The difference is pushed at the end of the request or tick.
   void MarkChanged(Int player) { ChangedPlayers.insert(player); }
@@ -70,7 +70,7 @@ class Game {
  private:
   IPlayerConnections& _connections;
   std::unordered_map<std::string, Int> _logins;  // player id by token digest
-  Int _lastStamp = 0;
+  Int _lastTimestamp = 0;
 };
 
 }  // namespace Server

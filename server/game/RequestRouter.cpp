@@ -317,7 +317,7 @@ Int RequestRouter::MaintenanceLeft() const {
   return std::max<Int>(0, _faults.MaintenanceEnd - _game.Now());
 }
 
-HttpAnswer RequestRouter::OnHttp(const HttpRequest& request) {
+HttpResponse RequestRouter::OnHttp(const HttpRequest& request) {
   const auto pathContains = [&](const std::string& part) { return request.Path.find(part) != std::string::npos; };
   for (const auto& [path, status] : _faults.HttpStatuses)
     if (pathContains(path)) return {status, "text/plain", "Injected fault"};
@@ -328,7 +328,7 @@ HttpAnswer RequestRouter::OnHttp(const HttpRequest& request) {
         best = &route;
   if (!best) return {404, "text/plain", "Not found"};
   try {
-    HttpAnswer answer = best->Handle(_game, request);
+    HttpResponse answer = best->Handle(_game, request);
     if (request.Method == "POST") Commit();
     for (const auto& [path, fault] : _faults.Downloads)
       if (pathContains(path)) answer.Fault = fault;

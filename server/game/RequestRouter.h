@@ -7,7 +7,7 @@
 #include "server/FaultInjector.h"
 #include "server/game/Game.h"
 #include "server/game/WorldStore.h"
-#include "server/wire/Connection.h"
+#include "server/net/Connection.h"
 
 namespace Server {
 
@@ -30,7 +30,7 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
   void OnOpen(IConnection& connection) override;
   void OnFrame(IConnection& connection, std::string_view frame) override;
   void OnClose(IConnection& connection) override;
-  HttpAnswer OnHttp(const HttpRequest& request) override;
+  HttpResponse OnHttp(const HttpRequest& request) override;
 
   bool IsOnline(Int player) const override;
   std::vector<Int> OnlinePlayers() const override;

@@ -128,7 +128,7 @@ struct SurpriseState {
 };
 
 Json ItemEntry(const Game& game, Int item) {
-  const auto& items = game.Statics.Entries("static_items");
+  const auto& items = game.StaticData.Entries("static_items");
   auto found = items.find(std::to_string(item));
   return found == items.end() ? Json::object() : found->second;
 }
@@ -146,7 +146,7 @@ Int SkinOfSurprise(const Game& game, Player& player, Int item) {
   Int& chosen = player.State<SurpriseState>().Skins[item];
   if (chosen != 0) return chosen;
   std::vector<Int> skins;
-  for (const auto& [id, entry] : game.Statics.Entries("static_externalskins")) {
+  for (const auto& [id, entry] : game.StaticData.Entries("static_externalskins")) {
     const Int skin = ToNumber(id).value_or(0), quality = ItemEntry(game, skin).value("q", Int{0});
     const bool isPrize = quality > 0 && quality <= ItemQuality(game, item);  // unlike the looks of training dummies
     if (isPrize && !entry.value("is", false) && !entry.value("frame", false)) skins.push_back(skin);
@@ -168,7 +168,7 @@ Json RenewSurprises(const Game& game, Player& player) {
   return surprises;
 }
 
-void NameSurprises(const Game& game, Player& player, Json& reward) {
+void ReplaceSurprises(const Game& game, Player& player, Json& reward) {
   if (!reward.contains("items")) return;
   RenewSurprises(game, player);
   for (Json& item : reward["items"])

@@ -31,7 +31,7 @@ Int SkinOfSurprise(const Game& game, Player& player, Int item);
 Json RenewSurprises(const Game& game, Player& player);  // returns the skins by item
 // Replaces the surprises of a reward by their skins. Clients show a surprise as the skin that comes next, so a result
 // has to name the one that was won.
-void NameSurprises(const Game& game, Player& player, Json& reward);
+void ReplaceSurprises(const Game& game, Player& player, Json& reward);
 Int RollsPerDay(const Game& game, const Player& bot);  // most bots play little, and a few play a lot
 // The factor of the running boosts for "bon_att", "bon_gift" or "bon_xp".
 double BoostOf(const Game& game, const Player& player, const char* stat);

@@ -30,7 +30,7 @@ Player& AddBot(Game& game, Random& random, Int strongest) {
   bot.LastSeen = now - random.Between(0, 2 * 24 * 60) * 60;
   bot.Shields = std::max<Int>(0, random.Between(0, 5) - 2);  // half of them have none
   bot.ShieldsBroken = random.Between(0, 20 * bot.Level);
-  const auto& skins = game.Statics.Entries("static_externalskins");
+  const auto& skins = game.StaticData.Entries("static_externalskins");
   for (Int tries = skins.empty() ? 0 : 2; tries > 0; --tries) {
     auto skin = std::next(skins.begin(), random.Between(0, static_cast<Int>(skins.size()) - 1));
     (skin->second.value("frame", false) ? bot.Frame : bot.Skin) = ToNumber(skin->first).value_or(0);
@@ -52,7 +52,7 @@ std::vector<Int> PickBanner(Random& random) {
 void AddGuild(Game& game, Random& random, std::size_t number, Int division) {
   Guild& guild = game.World.Guilds[game.World.NextGuild];
   guild.Id = game.World.NextGuild++;
-  guild.Name = PickGuild(number);
+  guild.Name = PickGuildName(number);
   guild.Description = PickMotto(random);
   guild.Banner = PickBanner(random);
   guild.Division = division;

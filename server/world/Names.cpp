@@ -60,7 +60,7 @@ PersonName PickPerson(Random& random) {
   return {name, origin.Country};
 }
 
-std::string PickGuild(std::size_t number) {
+std::string PickGuildName(std::size_t number) {
   const std::string name = GuildNames[number % GuildNames.size()];
   return number < GuildNames.size() ? name : fmt::format("{} {}", name, number / GuildNames.size() + 1);
 }

@@ -10,7 +10,7 @@ struct PersonName {
   std::string Name, Country;
 };
 PersonName PickPerson(Random& random);
-std::string PickGuild(std::size_t number);  // a distinct name for each number
+std::string PickGuildName(std::size_t number);  // a distinct name for each number
 std::string PickMotto(Random& random);
 
 }  // namespace Server

@@ -64,12 +64,12 @@ TEST(DiceTest, ThrowsAreExciting) {
   std::map<std::string, int> shares;
   constexpr int count = 20'000;
   for (int at = 0; at < count; ++at) {
-    const Throw thrown = ThrowDice(random);
-    ASSERT_EQ(thrown.Slots.size(), 3u);
-    const bool isNearMiss = thrown.Slots[0] == thrown.Slots[1] && !thrown.IsWin();
-    ++shares[thrown.IsWin() ? "win" : isNearMiss ? "near miss" : "mixed"];
+    const DiceResult dice = ThrowDice(random);
+    ASSERT_EQ(dice.Slots.size(), 3u);
+    const bool isNearMiss = dice.Slots[0] == dice.Slots[1] && !dice.IsWin();
+    ++shares[dice.IsWin() ? "win" : isNearMiss ? "near miss" : "mixed"];
     // A throw that wins nothing else pays for a coin that it shows.
-    if (!thrown.IsWin()) EXPECT_GT(std::ranges::count(thrown.Slots, thrown.Type), 0) << Json(thrown.Slots);
+    if (!dice.IsWin()) EXPECT_GT(std::ranges::count(dice.Slots, dice.Type), 0) << Json(dice.Slots);
   }
   EXPECT_NEAR(shares["win"] * 100.0 / count, 62, 3);
   EXPECT_NEAR(shares["near miss"] * 100.0 / count, 18, 3);

@@ -6,7 +6,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 
-#include "server/wire/Connection.h"
+#include "server/net/Connection.h"
 
 namespace Server::Tests {
 

@@ -188,7 +188,7 @@ class MonthTest : public testing::Test {
     const Json groups = Start()["player_quests"];
     for (const auto& [id, group] : groups.items()) {
       if (!group.contains("complete_tkn")) continue;  // over
-      const auto& config = _statics.Entries("static_questgroups").at(id);
+      const auto& config = _staticData.Entries("static_questgroups").at(id);
       for (std::size_t at = 0; at < config["a"].size(); ++at)
         if (group["complete_tkn"].get<Int>() >> at & 1 && !(group["reward_tkn"].get<Int>() >> at & 1))
           Do(day, "quests", "quests/collect", {{"quests_group_id", ToNumberOf(id)}, {"quest_id", config["a"][at]}});
@@ -205,7 +205,7 @@ class MonthTest : public testing::Test {
       points = me.Pass.Points;
       season = world.Season.Number;
     });
-    for (const auto& [id, tier] : _statics.Entries("static_seasonpasses")) {
+    for (const auto& [id, tier] : _staticData.Entries("static_seasonpasses")) {
       const Int number = tier["no"];
       if (tier["season_no"] == season && tier["pts"] <= points && !(taken >> (number - 1) & 1))
         Do(day, "pass", "player/collectseasonpass", {{"no_normal", number}, {"no_premium", 0}});
@@ -213,7 +213,7 @@ class MonthTest : public testing::Test {
   }
 
   void OpenChests(Day& day) {
-    for (const auto& [id, chest] : _statics.Entries("static_chests")) {
+    for (const auto& [id, chest] : _staticData.Entries("static_chests")) {
       const Int key = chest.value("key", Int{0});
       Int keys = 0;
       WithMe([&](World&, Player& me) { keys = me.Items.contains(key) ? me.Items.at(key) : 0; });
@@ -247,7 +247,7 @@ class MonthTest : public testing::Test {
   Int Stake() {
     const Int energy = Held().Energy;
     Int stake = 0;
-    for (const Json& choice : _statics.Setting("roll_multiplier_req_energy_v2", Json::array()))
+    for (const Json& choice : _staticData.Setting("roll_multiplier_req_energy_v2", Json::array()))
       if (choice[1] <= energy && choice[0] <= energy) stake = std::max<Int>(stake, choice[0]);
     return stake;
   }
@@ -298,7 +298,7 @@ class MonthTest : public testing::Test {
     std::pair<Int, Int> owned;
     WithMe([&](World&, Player& me) {
       for (const auto& [item, count] : me.Items) {
-        const auto& items = _statics.Entries("static_items");
+        const auto& items = _staticData.Entries("static_items");
         const auto entry = items.find(std::to_string(item));
         const std::string type = entry == items.end() ? "" : entry->second.value("t", "");
         owned.first += type == "Card";
@@ -365,7 +365,7 @@ class MonthTest : public testing::Test {
   Int Me = 0;
 
  private:
-  const Statics _statics{Engine::Application::InstallFolder() / "content"};
+  const StaticData _staticData{Engine::Application::InstallFolder() / "content"};
   std::set<std::string> _seen;  // what the phone remembers
   Int _season = 0;
   std::string _token;

@@ -77,12 +77,12 @@ TEST_F(ShopTest, AWheelCostsWhatItShows) {
 }
 
 TEST_F(ShopTest, TheFirstPrizeIsTheBestOne) {
-  const Statics statics(Engine::Application::InstallFolder() / "content");
+  const StaticData staticData(Engine::Application::InstallFolder() / "content");
   std::map<std::string, std::map<Int, Int>> gems;  // by list and place
-  for (const auto& [id, row] : statics.Entries("static_tournamentrewards"))
+  for (const auto& [id, row] : staticData.Entries("static_tournamentrewards"))
     gems[row["m"].get<std::string>() + row["sno"].dump()][row["no"]] = row["reward"].value("gems", Int{0});
   for (const char* group : {"static_hitthreeeventrewards", "static_lotteryeventrewards"})
-    for (const auto& [id, row] : statics.Entries(group)) {
+    for (const auto& [id, row] : staticData.Entries(group)) {
       const Json column = row.value(Json::json_pointer("/reward_ranking/gems"), Json::array());
       for (std::size_t at = 0; at < column.size(); ++at) gems[group + id][static_cast<Int>(at)] = column[at];
     }

@@ -62,7 +62,7 @@ std::map<std::string, Account>& Accounts(Game& game) {
   return game.World.State<AccountsState>().Accounts;
 }
 
-HttpAnswer StatusAnswer(std::string_view status) {
+HttpResponse StatusAnswer(std::string_view status) {
   return {200, "application/json", Json{{"status", status}}.dump()};
 }
 
@@ -92,7 +92,7 @@ Account* FindAccount(Game& game, const std::string& email) {
   return found == Accounts(game).end() ? nullptr : &found->second;
 }
 
-HttpAnswer Register(Game& game, Form& form) {
+HttpResponse Register(Game& game, Form& form) {
   std::string email = FoldCase(Trim(form["email"]));
   if (email.find('@') == std::string::npos || email.size() > 100) return StatusAnswer("invalid_email");
   if (form["password"].size() < MinPasswordLength) return StatusAnswer("password_too_short");
@@ -105,7 +105,7 @@ HttpAnswer Register(Game& game, Form& form) {
   return StatusAnswer("confirm_email");
 }
 
-HttpAnswer ConfirmEmail(Game& game, Form& form) {
+HttpResponse ConfirmEmail(Game& game, Form& form) {
   Account* account = FindAccount(game, form["email"]);
   if (!account || !TakeCode(*account, form["token"])) return StatusAnswer("wrong_code");
   account->Confirmed = true;
@@ -113,12 +113,12 @@ HttpAnswer ConfirmEmail(Game& game, Form& form) {
 }
 
 // The answer does not reveal whether the address is registered.
-HttpAnswer ResetPassword(Game& game, Form& form) {
+HttpResponse ResetPassword(Game& game, Form& form) {
   if (Account* account = FindAccount(game, form["email"])) SendCode(*account);
   return StatusAnswer("confirm_email");
 }
 
-HttpAnswer ConfirmReset(Game& game, Form& form) {
+HttpResponse ConfirmReset(Game& game, Form& form) {
   if (form["password"].size() < MinPasswordLength) return StatusAnswer("password_too_short");
   Account* account = FindAccount(game, form["email"]);
   if (!account || !TakeCode(*account, form["token"])) return StatusAnswer("wrong_code");
@@ -150,7 +150,7 @@ std::string_view LinkAccount(Game& game, Account& account, Player* player) {
   return "ok";
 }
 
-HttpAnswer SignedIn(Game& game, Form& form, Account& account) {
+HttpResponse SignedIn(Game& game, Form& form, Account& account) {
   Player* player = JoiningPlayer(game, form["game_token"]);
   if (form["confirm_assign"] == "1") {
     if (auto status = LinkAccount(game, account, player); status != "ok") return StatusAnswer(status);
@@ -171,7 +171,7 @@ HttpAnswer SignedIn(Game& game, Form& form, Account& account) {
               .dump()};
 }
 
-HttpAnswer PasswordLogin(Game& game, Form& form) {
+HttpResponse PasswordLogin(Game& game, Form& form) {
   Account* account = FindAccount(game, form["email"]);
   bool matches = account && SecretsEqual(account->PasswordHash, HashPassword(form["password"], account->Salt));
   if (!matches) return StatusAnswer("wrong_login");
@@ -181,7 +181,7 @@ HttpAnswer PasswordLogin(Game& game, Form& form) {
 }
 
 // There is no provider to ask, so the token is trusted. It has the form "identity" or "identity:email".
-HttpAnswer SocialLogin(Game& game, Form& form) {
+HttpResponse SocialLogin(Game& game, Form& form) {
   const std::string& token = form[form["token"].empty() ? "auth_token" : "token"];
   if (token.empty()) return StatusAnswer("wrong_login");
   auto colon = token.find(':');
@@ -195,14 +195,14 @@ HttpAnswer SocialLogin(Game& game, Form& form) {
   return SignedIn(game, form, Accounts(game)[name]);
 }
 
-template <HttpAnswer (*Serve)(Game&, Form&)>
-HttpAnswer WithForm(Game& game, const HttpRequest& request) {
+template <HttpResponse (*Serve)(Game&, Form&)>
+HttpResponse WithForm(Game& game, const HttpRequest& request) {
   if (request.Method != "POST") return {405, "text/plain", "Method not allowed"};
   Form form = ReadForm(request);
   return Serve(game, form);
 }
 
-HttpAnswer ReadMail(Game& game, const HttpRequest& request) {
+HttpResponse ReadMail(Game& game, const HttpRequest& request) {
   std::string email = UrlDecode(request.Path.substr(6));
   std::ranges::replace(email, ' ', '+');  // in a path, unlike in a form, "+" is not a space
   Account* account = FindAccount(game, email);
@@ -210,7 +210,7 @@ HttpAnswer ReadMail(Game& game, const HttpRequest& request) {
   return {200, "text/plain", code.empty() ? "No mail" : "Your code is " + code};
 }
 
-HttpAnswer AccountPage(Game&, const HttpRequest&) {
+HttpResponse AccountPage(Game&, const HttpRequest&) {
   return {200, "text/plain", "The account's web page would open here."};
 }
 

@@ -21,7 +21,7 @@ struct AssetLoadStats {
 };
 
 // Serves only files directly in the assets folder, which rules out path traversal.
-HttpAnswer GetAsset(Game& game, const HttpRequest& request) {
+HttpResponse GetAsset(Game& game, const HttpRequest& request) {
   const std::string name = request.Path.substr(AssetsPrefix.size());
   const auto file = game.Options.Content / "assets" / name;
   const bool isPlainName = !name.starts_with('.') && name.find('/') == std::string::npos;
@@ -33,7 +33,7 @@ HttpAnswer GetAsset(Game& game, const HttpRequest& request) {
 }
 
 // A POST adds the ids in its form. Every request is answered with the totals.
-HttpAnswer CountAssetLoads(Game& game, const HttpRequest& request) {
+HttpResponse CountAssetLoads(Game& game, const HttpRequest& request) {
   auto& stats = game.World.State<AssetLoadStats>();
   for (const std::string& field : Split(request.Method == "POST" ? request.Body : "", '&')) {
     const std::vector<std::string> parts = Split(field, '=');

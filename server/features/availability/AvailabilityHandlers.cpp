@@ -74,7 +74,7 @@ void GetPreconfig(AnonymousCall& call) {
   call.Answer["setup"] = {{"show_privacy_policy_prompt", Availability(call.Game).ShowsPrivacyPrompt},
                           {"assets_url", call.Game.Address + "/assets"}};
   call.Answer["setup"].update(AccountSwitches());
-  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+  call.Answer["staticdata_ts"] = call.Game.StaticData.Timestamp();
 }
 
 void GetLatestVersion(AnonymousCall& call) {

@@ -61,17 +61,18 @@ std::optional<std::string> PictureOfBot(const Game& game, const Player& bot) {
   return content.str();
 }
 
-HttpAnswer GetAvatar(Game& game, const HttpRequest& request) {
+HttpResponse GetAvatar(Game& game, const HttpRequest& request) {
   const std::string id = LastPathSegment(request);
   const auto& pictures = game.World.State<AvatarState>().Pictures;
   if (const auto uploaded = pictures.find(id); uploaded != pictures.end())
     return {200, "image/png", DecodeBase64(uploaded->second)};
   const Player* player = game.FindPlayer(ToNumber(id).value_or(0));
   const auto picture = player && player->IsBot() ? PictureOfBot(game, *player) : std::nullopt;
-  return picture ? HttpAnswer{200, "image/png", *picture} : HttpAnswer{404, "text/plain", "This player has no avatar"};
+  return picture ? HttpResponse{200, "image/png", *picture}
+                 : HttpResponse{404, "text/plain", "This player has no avatar"};
 }
 
-HttpAnswer UploadAvatar(Game& game, const HttpRequest& request) {
+HttpResponse UploadAvatar(Game& game, const HttpRequest& request) {
   auto fields = ReadMultipartForm(request);
   Player* player = game.FindByToken(fields["token"]);
   if (!player) return {403, "text/plain", "Please log in"};

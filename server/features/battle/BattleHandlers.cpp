@@ -60,7 +60,7 @@ struct CritBar {
 
 CritBar CritBarOf(const Game& game) {
   CritBar bar;
-  Json setting = game.Statics.Setting("season_crit_game", {bar.IsBouncing, bar.Seconds, bar.Width});
+  Json setting = game.StaticData.Setting("season_crit_game", {bar.IsBouncing, bar.Seconds, bar.Width});
   return {setting[0], static_cast<float>(setting[1].get<double>()), setting[2]};
 }
 
@@ -68,7 +68,8 @@ Json NewCritGame(Call& call, Int battle, Int line, Int opponent, Int score) {
   CritBar bar = CritBarOf(call.Game);
   double length = bar.IsBouncing ? 0.5 : 1, width = bar.Width * length;
   double from = (0.15 * length) + (0.85 * length - width) * call.Game.Random.Fraction();
-  CritGame game{battle, line, opponent, score, call.Game.Stamp(), call.Game.Random.Fraction(), from, from + width};
+  CritGame game{battle, line,        opponent, score, call.Game.NextTimestamp(), call.Game.Random.Fraction(),
+                from,   from + width};
   call.Me.State<CritGameState>().Pending = game;
   return {{"nts", game.StartsAt}, {"start", game.Start}, {"range_a", game.RangeFrom}, {"range_b", game.RangeTo}};
 }
@@ -90,7 +91,7 @@ Player* CritOpponent(Call& call, Battle& battle, Int line, const Fighter& fighte
 
 // The level up to which the player's attacks count in the division.
 Int CountedLevel(const Call& call, const Battle& battle) {
-  const Int highest = call.Game.Statics.Entry("static_divisionsettings", battle.Division).value("max_lvl", Int{0});
+  const Int highest = call.Game.StaticData.Entry("static_divisionsettings", battle.Division).value("max_lvl", Int{0});
   return highest > 0 && !battle.IsTournament ? std::min(highest, call.Me.Level) : call.Me.Level;
 }
 
@@ -189,8 +190,8 @@ void GetLine(Call& call) {
   Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
   Int line = RequestedLine(call, battle, "line_no");
   PlayBattle(call.Game, battle, call.Game.Now());
-  Json view = BattleHead(battle);
-  view["fighters"] = {{std::to_string(line), LineOf(call.Game, battle, line)}};
+  Json view = BattleSummary(battle);
+  view["fighters"] = {{std::to_string(line), LineView(call.Game, battle, line)}};
   call.Answer["battle_log"][std::to_string(battle.Id)] = std::move(view);
 }
 
@@ -205,7 +206,7 @@ void ClaimSkirmishEnergy(Call& call) {
 
 void ForceRoll(Call& call, const CommandArguments& arguments) {
   std::string result = arguments.Words.empty() ? "" : arguments.Words[0];
-  if (ForcedThrow(call.Game.Random, result).Type.empty()) throw Refusal("There is no such result");
+  if (ForcedDiceResult(call.Game.Random, result).Type.empty()) throw Refusal("There is no such result");
   call.Me.State<ForcedRollState>() = {result, std::max<Int>(1, arguments.Number(1, 1)), std::nullopt};
 }
 
@@ -223,7 +224,7 @@ void StartPenalty(Call& call, const CommandArguments& arguments) {
     if (now < battle.Start || now >= BattleEnd(battle)) continue;
     Int line = (now - battle.Start) / battle.LineSeconds;
     battle.Start -= PenaltyStart(call.Game, battle, line) - now - std::max<Int>(0, arguments.Number(0));
-    Json head = BattleHead(battle);
+    Json head = BattleSummary(battle);
     PushToWatchers(call.Game, battle, head, call.Me.Id);
     call.Answer["battle_log"][std::to_string(id)] = std::move(head);
     return;

@@ -57,7 +57,7 @@ Json BattleGift(Game& game, const Battle& battle, const Player& player, bool vic
   if (victory && battle.IsTournament) {
     details["WinBattle"] = {{"xp", earned(80)}, {"en", earned(15)}, {"spass", earned(40)}};
   } else if (victory) {
-    won = game.Statics.Entry("static_divisionbattlerewards", battle.Division).value("rewards", Json::object());
+    won = game.StaticData.Entry("static_divisionbattlerewards", battle.Division).value("rewards", Json::object());
     if (won.contains("items_amount"))
       for (Json& count : won["items_amount"]) count = std::max<Int>(1, earned(count));
     details["WinBattle"] = {{"xp", earned(80)}, {"en", earned(5)}, {"spass", earned(20)}};
@@ -155,7 +155,7 @@ void BeginOvertime(Game& game, Battle& battle) {
   PushToWatchers(game, battle,
                  {{"linescnt", battle.Lines.size()},
                   {"endts", BattleEnd(battle)},
-                  {"fighters", {{std::to_string(LineCount), LineOf(game, battle, LineCount)}}}});
+                  {"fighters", {{std::to_string(LineCount), LineView(game, battle, LineCount)}}}});
 }
 
 void CloseLine(Game& game, Battle& battle) {
@@ -219,7 +219,7 @@ bool IsLineOver(const Battle& battle, Int line, Int now) {
 
 Int PenaltyStart(const Game& game, const Battle& battle, Int line) {
   // Like the client, leaves time to roll on a short line.
-  Int seconds = std::min(game.Statics.Setting("penalty_seconds_before_end", 0).get<Int>(), battle.LineSeconds / 4);
+  Int seconds = std::min(game.StaticData.Setting("penalty_seconds_before_end", 0).get<Int>(), battle.LineSeconds / 4);
   return LineStart(battle, line + 1) - std::max<Int>(0, seconds);
 }
 
@@ -409,7 +409,7 @@ Json FighterView(Game& game, const Fighter& fighter) {
   return view;
 }
 
-Json BattleHead(const Battle& battle) {
+Json BattleSummary(const Battle& battle) {
   return {{"typ", battle.IsTournament ? "tournament" : "battle"},
           {"guild1", battle.Guild1},
           {"guild2", battle.Guild2},
@@ -432,7 +432,7 @@ Json BattleHead(const Battle& battle) {
           {"msgidx", battle.Changes}};
 }
 
-Json LineOf(Game& game, const Battle& battle, Int line) {
+Json LineView(Game& game, const Battle& battle, Int line) {
   Json fighters = Json::array();
   for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
     fighters.push_back(FighterView(game, fighter));
@@ -440,21 +440,21 @@ Json LineOf(Game& game, const Battle& battle, Int line) {
 }
 
 Json WholeBattle(Game& game, const Battle& battle) {
-  Json view = BattleHead(battle);
+  Json view = BattleSummary(battle);
   if (auto observers = game.Observers.find(battle.Id); observers != game.Observers.end())
     view["obs"] = observers->second.size();
   view["btags"] = LineTags(game, battle);
   for (Int line = 0; line < std::ssize(battle.Lines); ++line)
-    view["fighters"][std::to_string(line)] = LineOf(game, battle, line);
+    view["fighters"][std::to_string(line)] = LineView(game, battle, line);
   return view;
 }
 
 void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer) {
-  answer["battle_log"][std::to_string(battle.Id)] = whole ? WholeBattle(game, battle) : BattleHead(battle);
+  answer["battle_log"][std::to_string(battle.Id)] = whole ? WholeBattle(game, battle) : BattleSummary(battle);
   for (Int id : {battle.Guild1, battle.Guild2}) {
-    AddGuildCard(game, id, answer);
+    AddGuildSummary(game, id, answer);
     if (auto guild = game.FindGuild(id); guild && whole)
-      for (Int member : guild->Members) AddPlayerCard(game, member, answer);
+      for (Int member : guild->Members) AddPlayerSummary(game, member, answer);
   }
 }
 

@@ -41,8 +41,8 @@ struct Crit {
 Crit ApplyCrit(Game& game, Fighter& attacker, Player& opponent, Int power);
 
 // Client views of battles.
-Json BattleHead(const Battle& battle);
-Json LineOf(Game& game, const Battle& battle, Int line);
+Json BattleSummary(const Battle& battle);
+Json LineView(Game& game, const Battle& battle, Int line);
 Json WholeBattle(Game& game, const Battle& battle);
 Json FighterView(Game& game, const Fighter& fighter);
 void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer);  // also adds both guilds

@@ -112,7 +112,7 @@ void PlayGap(Game& game, Battle& battle, Int line, Int from, Int to) {
   if (Watchers(game, battle).empty())
     ++battle.Changes;
   else
-    PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), LineOf(game, battle, line)}}}});
+    PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), LineView(game, battle, line)}}}});
 }
 
 }  // namespace
@@ -128,7 +128,7 @@ void PlayBots(Game& game, Battle& battle, Int line, Int until) {
     return;
   }
   battle.PlayedTo = std::max(battle.PlayedTo, until);
-  Int now = game.Stamp();
+  Int now = game.NextTimestamp();
   Int& next = game.NextBotAttackAt[battle.Id];
   if (until >= penalty || next > now) return;
   double rate = (IsRush(game, battle, line, until) ? RushRate : CalmRate) * Sides(game, battle).Fullness();

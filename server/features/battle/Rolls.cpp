@@ -17,12 +17,12 @@ Int RequestedMultiplier(const Call& call) {
   static const Json DefaultMultipliers = {{1, 0}, {2, 20}, {5, 50}};
   Int multiplier = call.Request.Number("multiplier");
   if (call.Me.Energy < std::max<Int>(multiplier, 1)) throw Refusal("You need more energy");
-  for (const auto& choice : call.Game.Statics.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers))
+  for (const auto& choice : call.Game.StaticData.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers))
     if (choice[0] == multiplier) return multiplier;
   throw Refusal("There is no such multiplier");
 }
 
-Throw ThrowFor(Call& call) {
+DiceResult DiceResultFor(Call& call) {
   auto& forced = call.Me.State<ForcedRollState>();
   std::string result = forced.Left > 0 ? forced.Result : "";
   if (call.Request.Has("dev_force_move")) {
@@ -32,9 +32,9 @@ Throw ThrowFor(Call& call) {
     --forced.Left;
   }
   if (result.empty()) return ThrowDice(call.Game.Random);
-  Throw thrown = ForcedThrow(call.Game.Random, result);
-  if (thrown.Type.empty()) throw Refusal("There is no such result");
-  return thrown;
+  DiceResult dice = ForcedDiceResult(call.Game.Random, result);
+  if (dice.Type.empty()) throw Refusal("There is no such result");
+  return dice;
 }
 
 // Rounds up, so that a boost adds something to the smallest amounts too.
@@ -43,12 +43,12 @@ Int Boosted(Int amount, double boost) {
   return static_cast<Int>(std::ceil(static_cast<double>(amount) * boost - Tolerance));
 }
 
-Int RollAmount(Game& game, const Player& player, const Throw& thrown, Int multiplier) {
-  if (thrown.Type == "Attack") return AttackPower(player.Level) * multiplier;
-  if (thrown.Type == "Crit") return CritPower(player.Level) * multiplier;
-  if (thrown.Type == "Energy") return game.Random.Between(3, 5) * multiplier;
-  if (thrown.Type == "Xp" || thrown.Type == "BigXp")
-    return Boosted(CoinValue(thrown) * multiplier, BoostOf(game, player, "bon_xp"));
+Int RollAmount(Game& game, const Player& player, const DiceResult& dice, Int multiplier) {
+  if (dice.Type == "Attack") return AttackPower(player.Level) * multiplier;
+  if (dice.Type == "Crit") return CritPower(player.Level) * multiplier;
+  if (dice.Type == "Energy") return game.Random.Between(3, 5) * multiplier;
+  if (dice.Type == "Xp" || dice.Type == "BigXp")
+    return Boosted(CoinValue(dice) * multiplier, BoostOf(game, player, "bon_xp"));
   return 1;
 }
 
@@ -67,11 +67,11 @@ void ReportRoll(Game& game, Player& me, const Roll& roll) {
 
 Roll TakeRoll(Call& call) {
   Int multiplier = RequestedMultiplier(call);
-  Throw thrown = ThrowFor(call);
+  DiceResult dice = DiceResultFor(call);
   call.Me.Energy -= multiplier;
-  Roll roll{thrown.Type, multiplier, RollAmount(call.Game, call.Me, thrown, multiplier)};
+  Roll roll{dice.Type, multiplier, RollAmount(call.Game, call.Me, dice, multiplier)};
   // Clients keep fields that a move omits, so every move must clear the previous critical hit.
-  roll.Move = {{"slots", thrown.Slots}, {"type", thrown.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
+  roll.Move = {{"slots", dice.Slots}, {"type", dice.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
   roll.Reward = {{"xp", multiplier}, {"spass_pts", multiplier}};
   if (roll.Type == "Shield") {
     roll.Amount = std::clamp<Int>(MaxShields - call.Me.Shields, 0, multiplier);

@@ -19,7 +19,7 @@ void FinishRoll(Call& call, Roll roll);
 
 // Results that a developer has ordered for the player's next rolls.
 struct ForcedRollState {
-  std::string Result;  // see ForcedThrow
+  std::string Result;  // see ForcedDiceResult
   Int Left = 0;
   std::optional<bool> IsCritBlocked;
 

@@ -66,12 +66,12 @@ double DamagePerDailyAttack(const Game& game, const BossState& boss, const Playe
   const auto& own = player.State<BossPlayerState>();
   const Int since = own.AnnouncedBattle == boss.Battle ? own.AnnouncedAt : until;
   const Int length = std::min(until - boss.Run.Start, until - since + HeadStart);
-  const Int gold = game.Statics.Entries(BossGroup).at(std::to_string(boss.Run.Id)).value("gm", Int{1});
+  const Int gold = game.StaticData.Entries(BossGroup).at(std::to_string(boss.Run.Id)).value("gm", Int{1});
   return static_cast<double>(AttackPower(player.Level) * gold * length) / SecondsPerDay;
 }
 
 bool CanFightBosses(const Game& game, const Player& player) {
-  return player.Level >= game.Statics.Setting("rush_required_level", 0).get<Int>();
+  return player.Level >= game.StaticData.Setting("rush_required_level", 0).get<Int>();
 }
 
 // What the real players of the last days usually reach by that time.
@@ -135,7 +135,7 @@ void SendBossRewards(Game& game, const BossState& boss) {
   std::vector<std::pair<Int, Int>> places;
   for (auto [id, score] : boss.Scores) places.emplace_back(score, id);
   std::ranges::sort(places, std::greater());
-  const auto& rewards = game.Statics.Entries("static_rusheventrewards");
+  const auto& rewards = game.StaticData.Entries("static_rusheventrewards");
   for (std::size_t at = 0; at < places.size(); ++at) {
     auto reward = rewards.find("0_" + std::to_string(at + 1));
     Player* player = game.FindPlayer(places[at].second);
@@ -209,7 +209,7 @@ void RollAgainstBoss(Call& call) {
   auto boss = CurrentBoss(call.Game);
   if (!boss || call.Request.Number("battle_id") != boss->Battle) throw Refusal("{{T_BATTLE_OVER}}");
   Roll roll = TakeRoll(call);
-  const Json& event = call.Game.Statics.Entries(BossGroup).at(std::to_string(boss->Run.Id));
+  const Json& event = call.Game.StaticData.Entries(BossGroup).at(std::to_string(boss->Run.Id));
   bool isCrit = roll.Type == "Crit", isBlocked = isCrit && IsBlockedByBoss(call);
   Int damage = 0;
   if (roll.Type == "Attack" || isCrit) {
@@ -278,7 +278,7 @@ void AnnounceToOnlinePlayers(Game& game, const BossState& boss) {
     if (player->State<BossPlayerState>().AnnouncedBattle == boss.Battle) continue;
     Json changes = Json::object();
     AnnounceBoss(game, *player, changes);
-    game.PushNews(id, std::move(changes));
+    game.PushWithTime(id, std::move(changes));
   }
 }
 

@@ -39,7 +39,7 @@ std::vector<Int> BotsIn(Game& game, const Guild& guild) {
 std::vector<Int> WantedCards(Game& game, const Guild& guild) {
   std::vector<Int> wanted;
   const auto isFree = [&](Int card) {
-    const Json& item = game.Statics.Entry("static_items", card);
+    const Json& item = game.StaticData.Entry("static_items", card);
     return !item.empty() && !item.value("gc", false) && !item.value("dc", false);
   };
   for (Int id : guild.Members) {
@@ -47,7 +47,7 @@ std::vector<Int> WantedCards(Game& game, const Guild& guild) {
     for (auto [item, count] : game.PlayerOf(id).Items)
       if (count > 1 && ItemType(game, item) == "Card" && isFree(item)) wanted.insert(wanted.end(), 9, item);
   }
-  for (const auto& [key, set] : game.Statics.Entries("static_carddecks")) {
+  for (const auto& [key, set] : game.StaticData.Entries("static_carddecks")) {
     if (set.value("t", "") != "Campaign") continue;
     for (int position = 1; position <= 9; ++position)
       if (Int card = set.value("c" + std::to_string(position), Int{0}); isFree(card)) wanted.push_back(card);

@@ -29,7 +29,7 @@ Json Album(Game& game, const Player& player) {
   std::map<Int, Int> held = player.Items;
   if (player.IsBot()) {
     Random random(static_cast<std::uint64_t>(player.Id), "album");
-    for (const auto& [key, item] : game.Statics.Entries("static_items"))
+    for (const auto& [key, item] : game.StaticData.Entries("static_items"))
       if (item.value("t", "") == "Card" && random.Between(0, 60) < 10 + player.Level)
         held[ToNumber(key).value_or(0)] += random.Between(1, 3);
   }
@@ -110,10 +110,10 @@ bool HasCard(const Json& set, Int card) {
 
 // The kind of exchange event that trades a golden or diamond card, or an empty text for other cards.
 std::string ExchangeKind(const Game& game, Int card) {
-  const Json& item = game.Statics.Entries("static_items").at(std::to_string(card));
+  const Json& item = game.StaticData.Entries("static_items").at(std::to_string(card));
   std::string kind = item.value("dc", false) ? "Diamond" : item.value("gc", false) ? "Golden" : "";
   if (kind.empty()) return kind;
-  for (const auto& [key, set] : game.Statics.Entries("static_carddecks"))
+  for (const auto& [key, set] : game.StaticData.Entries("static_carddecks"))
     if (set.value("t", "") == "Event" && HasCard(set, card)) return kind + "Event";
   return kind;
 }
@@ -127,7 +127,7 @@ void CheckExchange(const Game& game, Int card, Int exchange) {
   }
   EventRun run = RunningEvent(game, CardExchangeGroup, ExchangeHours);
   if (run.Id == 0 || run.Id != exchange ||
-      game.Statics.Entries(CardExchangeGroup).at(std::to_string(run.Id)).value("t", "") != kind)
+      game.StaticData.Entries(CardExchangeGroup).at(std::to_string(run.Id)).value("t", "") != kind)
     throw Refusal("{{I_CARD_EXCHANGE_OVER}}");
 }
 
@@ -216,7 +216,7 @@ void GetReceivers(Call& call) {
 
 Json UnlockedSets(const Game& game, const Player& player) {
   Json sets = Json::array();
-  for (const auto& [key, set] : game.Statics.Entries("static_carddecks"))
+  for (const auto& [key, set] : game.StaticData.Entries("static_carddecks"))
     if (set.value("t", "") == "Campaign")
       sets.push_back({{"id", ToNumber(key).value_or(0)}, {"a", IsOpen(set, player)}});
   return sets;
@@ -243,7 +243,7 @@ Json OwnDuplicatePoints(Game& game, Player& me) {
 Int CooldownEnd(const Game& game, const Player& me, Int chest) {
   const auto& ends = me.State<CardState>().CooldownEnds;
   const auto end = ends.find(chest);
-  const Int longest = game.Statics.Entry("static_chests", chest).value("ex_cd", Int{0}) * SecondsPerHour;
+  const Int longest = game.StaticData.Entry("static_chests", chest).value("ex_cd", Int{0}) * SecondsPerHour;
   return end == ends.end() || end->second > game.Now() + longest ? 0 : end->second;
 }
 
@@ -292,14 +292,14 @@ void SkipCooldown(Call& call) {
 void RewardCardEvent(Game& game, Player& me) {
   EventRun run = RunningEvent(game, CardEventGroup, CardEventHours);
   if (run.Id == 0) return;
-  const Json& event = game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id));
+  const Json& event = game.StaticData.Entries(CardEventGroup).at(std::to_string(run.Id));
   Int cards = 0;
   for (const auto& set : event["d"]) {
-    const Json& deck = game.Statics.Entries("static_carddecks").at(std::to_string(set.get<Int>()));
+    const Json& deck = game.StaticData.Entries("static_carddecks").at(std::to_string(set.get<Int>()));
     for (int position = 1; position <= 9; ++position)
       if (Int card = deck.value("c" + std::to_string(position), Int{0}); card != 0 && me.Items.contains(card)) ++cards;
   }
-  const auto& ladders = game.Statics.Entries("static_cardeventrewards");
+  const auto& ladders = game.StaticData.Entries("static_cardeventrewards");
   const auto steps = ladders.find(std::to_string(event.value("rew", Int{0})));
   if (steps == ladders.end()) return;
   Int& rewarded = ProgressIn(me.State<CardState>().EventRewards, run).Threshold;
@@ -318,7 +318,7 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
   if (activity != "collect card") return;
   RewardCardEvent(game, me);
   auto& rewarded = me.State<CardState>().RewardedSets;
-  for (const auto& [key, set] : game.Statics.Entries("static_carddecks")) {
+  for (const auto& [key, set] : game.StaticData.Entries("static_carddecks")) {
     bool full = !rewarded.contains(key);
     for (int position = 1; full && position <= 9; ++position) {
       Int card = set.value("c" + std::to_string(position), Int{0});
@@ -326,7 +326,7 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
     }
     if (!full) continue;
     rewarded.insert(key);
-    const Json& reward = game.Statics.Entry("static_carddeckrewards", set.value("reward", Int{0}));
+    const Json& reward = game.StaticData.Entry("static_carddeckrewards", set.value("reward", Int{0}));
     Json gift = reward.empty() ? Json::object() : GiftFrom(reward.value("reward", Json::object()));
     gift.update({{"layout", "CardDeck"}, {"deck", ToNumber(key).value_or(0)}});
     SendGift(game, me, std::move(gift));
@@ -345,9 +345,9 @@ void RewardCardEventBeforeRequest(Call& call) {
 Json CardEventView(const Game& game, const EventRun& run) {
   Json event = run.View();
   event["decks"] = event["packs"] = Json::array();
-  for (const auto& set : game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id))["d"])
+  for (const auto& set : game.StaticData.Entries(CardEventGroup).at(std::to_string(run.Id))["d"])
     event["decks"].push_back({{"id", set}, {"unlock_ts", run.Start}});
-  for (const auto& [key, chest] : game.Statics.Entries("static_chests"))
+  for (const auto& [key, chest] : game.StaticData.Entries("static_chests"))
     if (chest.value("t", "") == "EventCardPack")
       event["packs"].push_back({{"id", ToNumber(key).value_or(0)}, {"s", run.Start}, {"e", run.End}});
   return event;
@@ -385,7 +385,7 @@ const FeatureRegistration CardsFeature({.Name = "cards",
 }  // namespace
 
 bool CanReceive(const Game& game, const Player& player, Int card) {
-  return std::ranges::none_of(game.Statics.Entries("static_carddecks"), [&](const auto& entry) {
+  return std::ranges::none_of(game.StaticData.Entries("static_carddecks"), [&](const auto& entry) {
     const Json& set = entry.second;
     return set.value("t", "") == "Campaign" && HasCard(set, card) && !IsOpen(set, player);
   });
@@ -394,15 +394,15 @@ bool CanReceive(const Game& game, const Player& player, Int card) {
 bool IsInCardEvent(const Game& game, Int card) {
   EventRun run = RunningEvent(game, CardEventGroup, CardEventHours);
   if (run.Id == 0) return false;
-  const Json& sets = game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id))["d"];
+  const Json& sets = game.StaticData.Entries(CardEventGroup).at(std::to_string(run.Id))["d"];
   return std::ranges::any_of(sets, [&](const Json& set) {
-    return HasCard(game.Statics.Entries("static_carddecks").at(std::to_string(set.get<Int>())), card);
+    return HasCard(game.StaticData.Entries("static_carddecks").at(std::to_string(set.get<Int>())), card);
   });
 }
 
 std::vector<Int> CardsInPack(const Game& game, const Player& player, bool isOfEvent) {
   std::vector<Int> cards;
-  for (const auto& [key, set] : game.Statics.Entries("static_carddecks")) {
+  for (const auto& [key, set] : game.StaticData.Entries("static_carddecks")) {
     const bool isEventSet = set.value("t", "") == "Event";
     if (set.value("lvl", Int{0}) > player.Level || (isOfEvent && !isEventSet)) continue;
     for (int position = 1; position <= 9; ++position) {

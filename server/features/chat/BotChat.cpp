@@ -67,7 +67,7 @@ void Schedule(Game& game, Random& random, const Channel& channel, Int writer, Oc
   const Remark remark = PickPhrase(game, random, channel, player, occasion);
   if (remark.Text.empty()) return;
   auto& scheduled = game.World.State<BotChatState>().Scheduled;
-  const Int due = game.Stamp() + Delay(game, random, minSeconds, maxSeconds);
+  const Int due = game.NextTimestamp() + Delay(game, random, minSeconds, maxSeconds);
   scheduled.push_back({due, channel, writer, remark.Text});
   auto others = BotsOf(game, game.FindGuild(player.Guild));
   std::erase(others, writer);
@@ -171,7 +171,7 @@ void PushOnlineMembers(Game& game, const Guild& guild, Int second) {
 }
 
 void TickBotChat(Game& game) {
-  Int now = game.Stamp();
+  Int now = game.NextTimestamp();
   std::set<Int> guilds;
   for (Int id : game.OnlinePlayers())
     if (auto player = game.FindPlayer(id); player && player->Guild != 0) guilds.insert(player->Guild);
@@ -203,7 +203,7 @@ void AddPastMessages(Game& game, Random& random, Int guild, Int count, Int young
   const std::vector<Int> bots = BotsOf(game, game.FindGuild(guild));
   if (bots.empty()) return;
   for (std::size_t at = 0; count > 0; ++at) {
-    Int time = game.Stamp() - random.Between(youngestHours * 3600, oldestHours * 3600) * NanosecondsPerSecond;
+    Int time = game.NextTimestamp() - random.Between(youngestHours * 3600, oldestHours * 3600) * NanosecondsPerSecond;
     Int writer = random.Pick(bots), other = random.Pick(bots);
     for (const char* text : talks[at % talks.size()]) {
       messages[fmt::format("_{}", time)] = {{"p", writer}, {"t", "Normal"}, {"msg", text}};
@@ -246,7 +246,7 @@ void ScheduleReactions(Game& game, const Channel& channel, const std::string& ke
   const auto& pending = game.World.State<BotChatState>();
   if (pending.Scheduled.size() + pending.Likes.size() >= MaxPending) return;
   const Json& message = Messages(game, channel).at(key);
-  Random random(static_cast<std::uint64_t>(game.Stamp()), "reactions");
+  Random random(static_cast<std::uint64_t>(game.NextTimestamp()), "reactions");
   const bool isPrivate = channel.Kind == Channel::Kind::Private;
   const std::string text = message.value("t", "") == "Normal" ? message.value("msg", "") : "";
   const bool isGreeting = IsGreeting(text), isQuestion = AsksForLine(text);
@@ -271,7 +271,8 @@ void ScheduleReactions(Game& game, const Channel& channel, const std::string& ke
   if (isPrivate) return;
   for (Int likes = random.Between(0, 2); likes > 0; --likes)
     if (Int bot = PickListener(game, random, channel))
-      game.World.State<BotChatState>().Likes.push_back({game.Stamp() + Delay(game, random, 5, 20), channel, bot, key});
+      game.World.State<BotChatState>().Likes.push_back(
+          {game.NextTimestamp() + Delay(game, random, 5, 20), channel, bot, key});
 }
 
 }  // namespace Server

@@ -150,7 +150,7 @@ Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
   entry["p"] = writer;
   if (channel.Kind == Channel::Kind::Private) entry["p2"] = channel.Other;
   Json& messages = Messages(game, channel);
-  Int time = game.Stamp();  // later than the last message, even if the clock has been set back
+  Int time = game.NextTimestamp();  // later than the last message, even if the clock has been set back
   if (!messages.empty()) time = std::max(time, ToNumber(messages.rbegin().key().substr(1)).value_or(0) + 1);
   std::string key = fmt::format("_{}", time);
   messages[key] = entry;
@@ -186,7 +186,7 @@ void PushTyping(Game& game, const Channel& channel, Int writer) {
   });
 }
 
-Json Announce(Game& game, const Guild& guild, Int player, const char* what) {
+Json PostGuildEvent(Game& game, const Guild& guild, Int player, const char* what) {
   return PostMessage(game, {Channel::Kind::Guild, guild.Id}, player, {{"msg", ""}, {"t", "Special"}, {"t2", what}});
 }
 

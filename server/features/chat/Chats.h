@@ -73,6 +73,7 @@ Json LikeMessage(Game& game, const Channel& channel, const std::string& key, Int
 
 void PushTyping(Game& game, const Channel& channel, Int writer);  // shows the typing indicator
 
-Json Announce(Game& game, const Guild& guild, Int player, const char* what);  // posts an event such as "PlayerJoined"
+Json PostGuildEvent(Game& game, const Guild& guild, Int player,
+                    const char* what);  // posts an event such as "PlayerJoined"
 
 }  // namespace Server

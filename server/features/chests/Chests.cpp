@@ -96,7 +96,7 @@ constexpr Int SpinsPerDay = 100;
 
 std::vector<Int> WheelIds(const Game& game) {
   std::vector<Int> ids;
-  for (const auto& [key, chest] : game.Statics.Entries("static_chests"))
+  for (const auto& [key, chest] : game.StaticData.Entries("static_chests"))
     if (IsWheel(chest)) ids.push_back(ToNumber(key).value_or(0));
   return ids;
 }
@@ -109,7 +109,7 @@ Wheel WheelOf(Game& game, Player& me, Int id) {
 }
 
 const Json* Milestones(const Game& game, Int wheel) {
-  const auto& all = game.Statics.Entries("static_wheelmilestonerewards");
+  const auto& all = game.StaticData.Entries("static_wheelmilestonerewards");
   auto found = all.find(std::to_string(wheel));
   return found == all.end() ? nullptr : &found->second;
 }
@@ -143,7 +143,7 @@ void Spin(Call& call) {
   for (Int left = times; left > 0; --left) {
     std::size_t slot = PickByQuality(call.Game.Random, wheel.Chest["w_qual"], wheel.Chest["w_pct"]);
     Json reward = {{"items", {wheel.Chest["prv_skins"][slot]}}, {"items_amount", {wheel.Chest["prv_quan"][slot]}}};
-    NameSurprises(call.Game, call.Me, reward);
+    ReplaceSurprises(call.Game, call.Me, reward);
     GiveReward(call.Game, call.Me, reward, call.Answer);
     opened |= Int{1} << slot;
     reward["idx"] = slot;
@@ -166,7 +166,7 @@ void Spin(Call& call) {
 // Wheels are among them, because the client looks up their key here. The packs of a card event belong to that event.
 void AddChests(const Game& game, Json& season) {
   Json chests = Json::array();
-  for (const auto& [key, chest] : game.Statics.Entries("static_chests")) {
+  for (const auto& [key, chest] : game.StaticData.Entries("static_chests")) {
     const std::string type = chest.value("t", "");
     if (type != "Chest" && type != "CardPack") continue;
     Json offered = {{"id", ToNumber(key).value_or(0)},
@@ -187,7 +187,7 @@ const FeatureRegistration ChestsFeature({.Name = "chests",
 }  // namespace
 
 const Json& ChestOf(const Game& game, Int id) {
-  const auto& chests = game.Statics.Entries("static_chests");
+  const auto& chests = game.StaticData.Entries("static_chests");
   auto found = chests.find(std::to_string(id));
   if (found == chests.end()) throw Refusal("There is no such chest");
   return found->second;

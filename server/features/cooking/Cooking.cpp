@@ -16,18 +16,18 @@ const Json& LevelsOf(const Game& game, Int recipe) {
 }  // namespace
 
 const Json& QualityEntry(const Game& game, Int quality) {
-  return game.Statics.Entry("static_gamesettings", "cooking_levels_" + std::to_string(quality));
+  return game.StaticData.Entry("static_gamesettings", "cooking_levels_" + std::to_string(quality));
 }
 
 std::vector<Int> AllRecipes(const Game& game) {
   std::vector<Int> recipes;
-  for (const auto& [id, entry] : game.Statics.Entries("static_items"))
+  for (const auto& [id, entry] : game.StaticData.Entries("static_items"))
     if (entry.value("t", "") == "CookingRecipe") recipes.push_back(std::stoll(id));
   return recipes;
 }
 
 const Json& RecipeEntry(const Game& game, Int recipe) {
-  return game.Statics.Entry("static_items", recipe);
+  return game.StaticData.Entry("static_items", recipe);
 }
 
 std::optional<RecipeLevel> LevelOf(const Game& game, Int recipe, Int level) {

@@ -28,7 +28,7 @@ void SaveBugReportFiles(const Game& game, std::size_t number, const Form& form) 
 }
 
 // A POST stores the report in its form. A GET lists the stored reports.
-HttpAnswer HandleBugReport(Game& game, const HttpRequest& request) {
+HttpResponse HandleBugReport(Game& game, const HttpRequest& request) {
   auto& reports = game.World.State<BugReports>().Reports;
   if (request.Method != "POST") return {200, "application/json", Json(reports).dump(2)};
 

@@ -14,7 +14,7 @@ struct PerformanceUploads {
 };
 
 // A POST stores the session in its form. A GET lists the stored sessions.
-HttpAnswer HandlePerformanceUpload(Game& game, const HttpRequest& request) {
+HttpResponse HandlePerformanceUpload(Game& game, const HttpRequest& request) {
   auto& sessions = game.World.State<PerformanceUploads>().Sessions;
   if (request.Method != "POST") return {200, "application/json", Json(sessions).dump(2)};
 

@@ -55,7 +55,7 @@ DiceHuntProgress* FindProgress(Player& me, const EventRun& run) {
 
 // What one roll a day brings until the end of the run.
 double PointsPerRoll(const Game& game, const EventRun& run) {
-  const Json& hunt = game.Statics.Entry(DiceHuntGroup, run.Id);
+  const Json& hunt = game.StaticData.Entry(DiceHuntGroup, run.Id);
   constexpr int Throws = 1000;
   Random random(1, "hunt");
   Int points = 0;
@@ -96,12 +96,12 @@ void SettleHunts(Game& game, Player& me) {
     for (auto& [number, gift] : GiftsOf(me))
       if (gift.value("layout", "") == "HitThreeEventMilestone" && gift.value("ht_id", Int{0}) == id)
         gift["expts"] = game.Now() + GiftDays * SecondsPerDay;
-    const Json& hunt = game.Statics.Entry(DiceHuntGroup, id);
-    const Json& milestones = game.Statics.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
+    const Json& hunt = game.StaticData.Entry(DiceHuntGroup, id);
+    const Json& milestones = game.StaticData.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
     const EventScores scores = ScoresIn(game, me, run, &progress);
     SendHuntResult(game, me, id, scores.Own, PlaceIn(GroupLadder(game, me, scores), me.Id), "HitThreeEventRanking",
                    milestones.value("reward_ranking", Json::object()));
-    const Json& world = game.Statics.Entry("static_hitthreeeventglobalrewards", hunt.value("g_rew", Int{0}));
+    const Json& world = game.StaticData.Entry("static_hitthreeeventglobalrewards", hunt.value("g_rew", Int{0}));
     if (world.contains("reward"))
       SendHuntResult(game, me, id, scores.Own, PlaceIn(WorldLadder(game, me, scores), me.Id), "HitThreeEventGlobal",
                      world["reward"]);
@@ -119,16 +119,16 @@ void SettleHuntsBeforeRequest(Call& call) {
 void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
   if (!activity.starts_with("face ")) return;
   EventRun run = HuntAt(game, game.Now());
-  const Json& hunt = game.Statics.Entry(DiceHuntGroup, run.Id);
+  const Json& hunt = game.StaticData.Entry(DiceHuntGroup, run.Id);
   if (run.Id == 0 || run.End <= game.Now() || hunt.value("t", "") != activity.substr(5)) return;
-  if (me.Level < game.Statics.Setting("hit_three_required_level", 0).get<Int>()) return;
+  if (me.Level < game.StaticData.Setting("hit_three_required_level", 0).get<Int>()) return;
   const Json& worth = hunt["hit_pts"];
   DiceHuntProgress& progress = ProgressIn(me.State<HuntState>().Hunts, run);
   if (progress.ExpectedRolls == 0) progress.ExpectedRolls = me.State<HuntState>().RollsPerDay;
   Int& points = progress.Points;
   Int before = points;
   points += worth[std::min<std::size_t>(static_cast<std::size_t>(count), worth.size()) - 1].get<Int>();
-  const Json& steps = game.Statics.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
+  const Json& steps = game.StaticData.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
   for (std::size_t step = 0; steps.contains("ths") && step < steps["ths"].size(); ++step) {
     Int threshold = steps["ths"][step];
     if (threshold <= before || threshold > points) continue;
@@ -164,12 +164,12 @@ void AddHuntsToSeason(const Game& game, Json& season) {
 }
 
 // Tells everyone when a hunt has started or ended.
-void FollowHuntCalendar(Game& game) {
-  if (!game.World.State<HuntCalendar>().Follow(game, DiceHuntGroup)) return;
+void PushChangedHunts(Game& game) {
+  if (!game.World.State<HuntCalendar>().DetectChange(game, DiceHuntGroup)) return;
   for (Int id : game.OnlinePlayers()) {
     SettleHunts(game, game.PlayerOf(id));
     game.MarkChanged(id);
-    game.PushNews(id, {{"season", SeasonView(game)}});
+    game.PushWithTime(id, {{"season", SeasonView(game)}});
   }
 }
 
@@ -179,7 +179,7 @@ void EndHunt(Call& call, const CommandArguments& arguments) {
 }
 
 void AddHuntPoints(Call& call, const CommandArguments& arguments) {
-  const Json& hunt = call.Game.Statics.Entry(DiceHuntGroup, HuntAt(call.Game, call.Game.Now()).Id);
+  const Json& hunt = call.Game.StaticData.Entry(DiceHuntGroup, HuntAt(call.Game, call.Game.Now()).Id);
   for (Int rolls = std::clamp<Int>(arguments.Number(0, 1), 1, 1000); rolls > 0; --rolls)
     CountFaces(call.Game, call.Me, "face " + hunt.value("t", ""), 3);
 }
@@ -192,14 +192,14 @@ const FeatureRegistration DiceHuntsFeature(
                   {"endhunt", "Ends the dice hunt", {"[seconds from now]"}, EndHunt}},
      .BeforeRequest = SettleHuntsBeforeRequest,
      .AddToSeason = AddHuntsToSeason,
-     .OnTick = FollowHuntCalendar,
+     .OnTick = PushChangedHunts,
      .OnActivity = CountFaces});
 
 }  // namespace
 
-EventScores RunningHunt(Game& game, Player& me) {
+EventScores RunningDiceHunt(Game& game, Player& me) {
   EventRun run = HuntAt(game, game.Now());
-  const bool hasWorldRanking = game.Statics.Entry(DiceHuntGroup, run.Id).contains("g_rew");
+  const bool hasWorldRanking = game.StaticData.Entry(DiceHuntGroup, run.Id).contains("g_rew");
   if (!hasWorldRanking) run = HuntAt(game, run.Start - 1);  // its world ranking is still shown
   return ScoresIn(game, me, run, FindProgress(me, run));
 }

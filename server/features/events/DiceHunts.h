@@ -5,6 +5,6 @@
 namespace Server {
 
 // The player's part in the running dice hunt. Its run has the id 0 if there is none.
-EventScores RunningHunt(Game& game, Player& me);
+EventScores RunningDiceHunt(Game& game, Player& me);
 
 }  // namespace Server

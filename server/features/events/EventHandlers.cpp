@@ -15,7 +15,7 @@ constexpr std::size_t WorldLadderSize = 100;
 Json HuntLadder(Call& call, const std::string& type) {
   const bool isTreasure = type == "LotteryEventGlobal";
   if (!isTreasure && type != "HitThreeEventGlobal") throw Refusal("There is no such ranking");
-  const EventScores scores = isTreasure ? RunningTreasureHunt(call.Game, call.Me) : RunningHunt(call.Game, call.Me);
+  const EventScores scores = isTreasure ? RunningTreasureHunt(call.Game, call.Me) : RunningDiceHunt(call.Game, call.Me);
   return scores.Run.Id == 0 ? Json::array() : WorldLadder(call.Game, call.Me, scores);
 }
 
@@ -30,7 +30,7 @@ void GetRanking(Call& call) {
   if (own != ladder.end()) rank = {{"rank", own - ladder.begin() + 1}, {"score", (*own)[0]}};
   if (ladder.size() > WorldLadderSize) ladder.erase(ladder.begin() + WorldLadderSize, ladder.end());
   if (ofGuilds) {
-    for (const Json& row : ladder) AddGuildCard(call.Game, row[1], call.Answer);
+    for (const Json& row : ladder) AddGuildSummary(call.Game, row[1], call.Answer);
   } else {
     AddRivals(call, ladder);
   }

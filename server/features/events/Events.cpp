@@ -24,7 +24,7 @@ constexpr FirstDay FirstDays[] = {
 
 std::vector<std::pair<Int, Int>> EventRotation(const Game& game, const std::string& group, Int hours, Int unit) {
   std::vector<std::pair<Int, Int>> turns;  // event id, duration in seconds
-  for (const auto& [key, entry] : game.Statics.Entries(group)) {
+  for (const auto& [key, entry] : game.StaticData.Entries(group)) {
     auto own = entry.find("d");
     bool hasDuration = own != entry.end() && own->is_number();
     if (auto id = ToNumber(key))
@@ -76,7 +76,7 @@ std::vector<EventRun> EventCalendar::Schedule(const Game& game, const char* grou
   return {RunAt(game, group, current.Start - 1, hours), current, RunAt(game, group, next, hours)};
 }
 
-bool EventCalendar::Follow(const Game& game, const char* group, Int hours) {
+bool EventCalendar::DetectChange(const Game& game, const char* group, Int hours) {
   auto runs = Schedule(game, group, hours);
   std::erase_if(runs, [&](const EventRun& run) { return run.Start > game.Now() || run.End <= game.Now(); });
   if (runs == KnownToAll) return false;

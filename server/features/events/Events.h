@@ -24,7 +24,7 @@ struct EventCalendar {
   // The previous event, the current one and the next. The current one may have ended early.
   std::vector<EventRun> Schedule(const Game& game, const char* group, Int hours = 24) const;
   // Returns true once after an event has started or ended.
-  bool Follow(const Game& game, const char* group, Int hours = 24);
+  bool DetectChange(const Game& game, const char* group, Int hours = 24);
   void EndIn(Int seconds, const Game& game, const char* group, Int hours = 24);
 };
 

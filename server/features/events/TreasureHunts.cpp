@@ -54,7 +54,7 @@ TreasureBoard* RunningBoard(Game& game, Player& me) {
   if (board.Stage == 0) {
     board.Stage = 1;
     board.Expected = me.State<TreasureState>().UsualPoints;
-    AddItem(me, game.Statics.Entry(TreasureGroup, run.Id).value("k", Int{0}), FreeBoardKeys);
+    AddItem(me, game.StaticData.Entry(TreasureGroup, run.Id).value("k", Int{0}), FreeBoardKeys);
   }
   return &board;
 }
@@ -68,7 +68,7 @@ Json OwnBoards(Game&, Player& me) {
 
 // Event points count for the ranking. Everything else goes to the player.
 void GiveTreasure(Call& call, TreasureBoard& board, Json reward) {
-  NameSurprises(call.Game, call.Me, reward);
+  ReplaceSurprises(call.Game, call.Me, reward);
   call.Answer["chest_result"] = Json::array({reward});
   Json items = Json::array(), amounts = Json::array();
   for (std::size_t at = 0; reward.contains("items") && at < reward["items"].size(); ++at) {
@@ -111,7 +111,7 @@ void OpenBoardChest(Call& call) {
   EventRun run = TreasureHuntAt(call.Game, call.Game.Now());
   TreasureBoard* board = RunningBoard(call.Game, call.Me);
   if (board == nullptr || call.Request.Number("lottery_event_id") != run.Id) throw Refusal("{{T_LOTTERY_FINISHED}}");
-  const Json& event = call.Game.Statics.Entry(TreasureGroup, run.Id);
+  const Json& event = call.Game.StaticData.Entry(TreasureGroup, run.Id);
   Int index = call.Request.Number("lottery_chest_index"), stages = std::ssize(event["s"]);
   if (board->Stage > stages && !event.value("is_un", false)) throw Refusal("You have found every treasure");
   if (call.Request.Number("lottery_stage") != board->Stage) throw Refusal("You are on another stage");
@@ -181,7 +181,7 @@ void SendTreasureSummary(Game& game, Player& me, const Json& event, Int id, cons
   const Int keys = owned == me.Items.end() ? 0 : owned->second;
   if (keys <= 0) return;
   AddItem(me, key, -keys);
-  Json gift = GiftFrom({{"en", keys * game.Statics.Setting("lottery_key_to_energy", 0).get<Int>()}});
+  Json gift = GiftFrom({{"en", keys * game.StaticData.Setting("lottery_key_to_energy", 0).get<Int>()}});
   gift.update({{"layout", "Lottery"}, {"l_id", id}, {"stages", board.Stage - 1}, {"keys", keys}});
   SendGift(game, me, std::move(gift), TreasureGiftDays);
 }
@@ -192,16 +192,16 @@ void SettleTreasureHunts(Game& game, Player& me) {
     if (board.IsSettled) continue;
     if (TreasureHuntAt(game, board.RunStart).End > game.Now()) continue;
     board.IsSettled = true;
-    const Json& event = game.Statics.Entry(TreasureGroup, id);
+    const Json& event = game.StaticData.Entry(TreasureGroup, id);
     SendTreasureSummary(game, me, event, id, board);
     if (board.Points == 0) continue;
     const EventScores scores = ScoresOf(game, board);
     Int place = PlaceIn(GroupLadder(game, me, scores), me.Id);
-    const Json& group = game.Statics.Entry("static_lotteryeventrewards", event.value("r", Int{0}));
+    const Json& group = game.StaticData.Entry("static_lotteryeventrewards", event.value("r", Int{0}));
     SendTreasureResult(game, me, "LotteryEventRanking", id, place, board.Points,
                        StepReward(group.value("reward_ranking", Json::object()), static_cast<std::size_t>(place - 1)));
     Int worldPlace = PlaceIn(WorldLadder(game, me, scores), me.Id);
-    const Json& world = game.Statics.Entry("static_lotteryeventglobalrewards", event.value("g_rew", Int{0}));
+    const Json& world = game.StaticData.Entry("static_lotteryeventglobalrewards", event.value("g_rew", Int{0}));
     SendTreasureResult(game, me, "LotteryEventGlobal", id, worldPlace, board.Points, WorldReward(world, worldPlace));
     Int& usual = me.State<TreasureState>().UsualPoints;
     usual = (usual + board.Points) / 2;
@@ -221,13 +221,13 @@ void AddTreasureHuntsToSeason(const Game& game, Json& season) {
 }
 
 // Tells everyone when a hunt has started or ended.
-void FollowTreasureCalendar(Game& game) {
-  if (!game.World.State<TreasureCalendar>().Follow(game, TreasureGroup, BoardHours)) return;
+void PushChangedTreasureHunts(Game& game) {
+  if (!game.World.State<TreasureCalendar>().DetectChange(game, TreasureGroup, BoardHours)) return;
   for (Int id : game.OnlinePlayers()) {
     SettleTreasureHunts(game, game.PlayerOf(id));
     RunningBoard(game, game.PlayerOf(id));
     game.MarkChanged(id);
-    game.PushNews(id, {{"season", SeasonView(game)}});
+    game.PushWithTime(id, {{"season", SeasonView(game)}});
   }
 }
 
@@ -251,7 +251,7 @@ const FeatureRegistration TreasureHuntsFeature(
                   {"endtreasure", "Ends the treasure hunt", {"[seconds from now]"}, EndTreasureHunt}},
      .BeforeRequest = PrepareTreasureHunts,
      .AddToSeason = AddTreasureHuntsToSeason,
-     .OnTick = FollowTreasureCalendar});
+     .OnTick = PushChangedTreasureHunts});
 
 }  // namespace
 

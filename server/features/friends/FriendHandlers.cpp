@@ -101,7 +101,7 @@ void HandleFriend(Call& call) {
 // Claims are stored as a bit mask.
 void CollectFriendsReward(Call& call) {
   Int number = call.Request.Number("no");
-  const auto& rewards = call.Game.Statics.Entries("static_friendsrewards");
+  const auto& rewards = call.Game.StaticData.Entries("static_friendsrewards");
   auto found = rewards.find(std::to_string(number));
   if (found == rewards.end() || number < 1 || number > 60) throw Refusal("There is no such reward");
   if (FriendCount(call.Me) < found->second.value("req_cnt", Int{0})) throw Refusal("You need more friends");

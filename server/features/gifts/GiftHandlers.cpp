@@ -83,7 +83,7 @@ void CollectDaily(Call& call) {
   if (call.Me.DailyTaken / SecondsPerDay == now / SecondsPerDay)
     throw Refusal("You have already collected today's reward");
   std::map<Int, Json> calendar;
-  for (const auto& [id, entry] : call.Game.Statics.Entries("static_dailyloginrewards"))
+  for (const auto& [id, entry] : call.Game.StaticData.Entries("static_dailyloginrewards"))
     calendar[entry.value("day", Int{0})] = entry.value("reward", Json::object());
   auto day = calendar.upper_bound(call.Me.DailyDay);
   if (day == calendar.end()) day = calendar.begin();
@@ -99,7 +99,7 @@ struct Tier {
 };
 
 Tier TierOf(const Game& game, Int number) {
-  for (const auto& [id, entry] : game.Statics.Entries("static_seasonpasses")) {
+  for (const auto& [id, entry] : game.StaticData.Entries("static_seasonpasses")) {
     if (entry.value("no", Int{0}) != number || entry.value("season_no", Int{0}) != game.World.Season.Number) continue;
     auto final = entry.find("final");
     return {entry.value("pts", Int{0}), entry.value("repeat_pts", Int{0}), entry.value("normal", Json::object()),
@@ -214,7 +214,7 @@ void CollectCode(Call& call) {
 // The guilds of a past battle or season may play in another division now.
 void AddGuildsOfGifts(Call& call) {
   for (const auto& [id, gift] : GiftsOf(call.Me))
-    for (const char* key : {"g1", "g2", "guild_id"}) AddGuildCard(call.Game, gift.value(key, Int{0}), call.Answer);
+    for (const char* key : {"g1", "g2", "guild_id"}) AddGuildSummary(call.Game, gift.value(key, Int{0}), call.Answer);
 }
 
 const FeatureRegistration GiftsFeature({.Name = "gifts",

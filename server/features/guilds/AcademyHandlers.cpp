@@ -34,13 +34,13 @@ std::size_t AcademyCount(Game& game, Int prime) {
 
 void PushToBothGuilds(Call& call, Int one, Int other) {
   Json guilds = Json::object();
-  for (Int id : {one, other}) guilds[std::to_string(id)] = GuildCard(call.Game, call.Game.GuildOf(id));
+  for (Int id : {one, other}) guilds[std::to_string(id)] = GuildSummary(call.Game, call.Game.GuildOf(id));
   for (Int id : {one, other}) call.Game.Push(call.Game.GuildOf(id).Members, {{"guilds", guilds}}, call.Me.Id);
   call.Answer["guilds"] = guilds;
 }
 
 void RequestAcademy(Call& call) {
-  Int prime = OwnAsMaster(call).Id, academy = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
+  Int prime = OwnGuildAsMaster(call).Id, academy = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
   if (prime == academy) throw Refusal("A guild cannot be its own academy");
   auto& links = AcademyLinks(call.Game);
   if (links.contains(academy))
@@ -55,7 +55,7 @@ void RequestAcademy(Call& call) {
 }
 
 void AnswerAcademyRequest(Call& call) {
-  Int academy = OwnAsMaster(call).Id;
+  Int academy = OwnGuildAsMaster(call).Id;
   auto link = AcademyLinks(call.Game).find(academy);
   if (link == AcademyLinks(call.Game).end()) throw Refusal("{{SERVER-ACADEMY-NO-INVITATION}}");
   Int prime = link->second.Prime;
@@ -68,7 +68,7 @@ void AnswerAcademyRequest(Call& call) {
 
 // Either guild may remove the link.
 void RemoveAcademy(Call& call) {
-  Int own = OwnAsMaster(call).Id, other = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
+  Int own = OwnGuildAsMaster(call).Id, other = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
   for (auto [prime, academy] : {std::pair(own, other), std::pair(other, own)}) {
     auto link = AcademyLinks(call.Game).find(academy);
     if (link == AcademyLinks(call.Game).end() || link->second.Prime != prime) continue;
@@ -125,8 +125,8 @@ void EndAcademyTies(Game& game, Int guild) {
 
 void AddTiedGuilds(Game& game, Int guild, Json& answer) {
   for (const auto& [academy, link] : AcademyLinks(game)) {
-    if (link.Prime == guild) AddGuildCard(game, academy, answer);
-    if (academy == guild) AddGuildCard(game, link.Prime, answer);
+    if (link.Prime == guild) AddGuildSummary(game, academy, answer);
+    if (academy == guild) AddGuildSummary(game, link.Prime, answer);
   }
 }
 

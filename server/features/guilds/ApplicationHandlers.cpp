@@ -64,21 +64,21 @@ void ApplyToGuild(Call& call) {
   if (call.Me.Level < guild.RequiredLevel) throw Refusal("{{SERVER-GUILD-LEVEL}}");
   if (HasApplied(guild, call.Me.Id)) throw Refusal("{{SERVER-GUILD-APPLIED}}");
   // Bots answer soon, and would have to decline.
-  if (IsLedByBots(call.Game, guild) && LeadsOthers(call.Game, call.Me))
+  if (IsLedByBots(call.Game, guild) && IsMasterOfOthers(call.Game, call.Me))
     throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   call.Answer["application_id"] =
       AddApplication(call.Game, guild, call.Me, Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength));
   call.Answer["guilds"][std::to_string(guild.Id)] = {{"application_sent", 1}};
 }
 
-Guild& OwnAsLeader(Call& call) {
+Guild& OwnGuildAsLeader(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Me);
   if (!IsLeader(guild, call.Me.Id)) throw Refusal("{{SERVER-GUILD-LEADERS}}");
   return guild;
 }
 
 void GetApplications(Call& call) {
-  const auto& applications = OwnAsLeader(call).State<ApplicationState>().Pending;
+  const auto& applications = OwnGuildAsLeader(call).State<ApplicationState>().Pending;
   call.Answer["guild_applications"] = ObjectById(applications, &Application::View);
   for (const auto& [id, application] : applications) AddPlayer(call.Game, application.Player, call.Answer);
 }
@@ -95,7 +95,7 @@ Json OwnApplications(Game& game, Player& me) {
 }
 
 void HandleApplication(Call& call) {
-  Guild& guild = OwnAsLeader(call);
+  Guild& guild = OwnGuildAsLeader(call);
   const Int id = call.Request.Number("application_id");
   const std::string action = call.Request.Text("action");
   if (action != "accept" && action != "reject") throw Refusal("Invalid action");
@@ -103,10 +103,10 @@ void HandleApplication(Call& call) {
   if (!pending.contains(id)) throw Refusal("{{SERVER-GUILD-NO-APPLICATION}}");
   if (action == "accept") {
     Player& applicant = call.Game.PlayerOf(pending.at(id).Player);
-    if (LeadsOthers(call.Game, applicant)) throw Refusal("{{SERVER-GUILD-APPLICANT-MASTER}}");
+    if (IsMasterOfOthers(call.Game, applicant)) throw Refusal("{{SERVER-GUILD-APPLICANT-MASTER}}");
     JoinGuild(call.Game, applicant, guild);  // also removes the player's applications
     Json& view = call.Answer["guilds"][std::to_string(guild.Id)] = GuildSize(call.Game, guild);
-    view["members"] = {{std::to_string(applicant.Id), MemberOf(call.Game, guild, applicant)}};
+    view["members"] = {{std::to_string(applicant.Id), MemberView(call.Game, guild, applicant)}};
   }
   RemoveApplication(call.Game, guild, id, call.Me.Id);
   call.Answer["guild_applications"] = {{std::to_string(id), {{"del", 1}}}};
@@ -118,7 +118,7 @@ void AnswerAsBot(Game& game, Guild& guild) {
   for (const auto& [id, application] : pending) {
     if (!HasBotDecided(game, application.SentAt, secondsToDecide)) continue;
     Player& applicant = game.PlayerOf(application.Player);
-    if (guild.Members.size() < MaxGuildMembers && !LeadsOthers(game, applicant)) JoinGuild(game, applicant, guild);
+    if (guild.Members.size() < MaxGuildMembers && !IsMasterOfOthers(game, applicant)) JoinGuild(game, applicant, guild);
     RemoveApplication(game, guild, id);
   }
 }

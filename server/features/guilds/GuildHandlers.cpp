@@ -94,8 +94,8 @@ void PushGuildChanges(Call& call, const Guild& guild, const Json& changes, const
 }
 
 // Opponents show the name and the banner too.
-void PushGuildCard(Call& call, const Guild& guild) {
-  PushGuildChanges(call, guild, GuildCard(call.Game, guild), call.Game.OnlinePlayers());
+void PushGuildSummary(Call& call, const Guild& guild) {
+  PushGuildChanges(call, guild, GuildSummary(call.Game, guild), call.Game.OnlinePlayers());
 }
 
 struct FoundingState {
@@ -110,7 +110,7 @@ void CreateGuild(Call& call) {
   Game& game = call.Game;
   GuildSettings settings = ReadGuildSettings(call, nullptr);
   auto banner = BannerOf(call);
-  if (LeadsOthers(game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
+  if (IsMasterOfOthers(game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   if (call.Me.Gems < GuildCost) throw Refusal("{{I_NOT_ENOUGH_GEMS}}");
   Guild* weakest = nullptr;
   for (auto& [id, guild] : game.World.Guilds) {
@@ -134,20 +134,20 @@ void CreateGuild(Call& call) {
   ForgetCups(*weakest);
   EndAcademyTies(game, weakest->Id);
   UnpinChat(game, *weakest);
-  PushGuildCard(call, *weakest);
+  PushGuildSummary(call, *weakest);
   GuildInAnswer(call, weakest->Id) = GuildWithMembers(game, *weakest);
 }
 
 void EditGuild(Call& call) {
-  Guild& guild = OwnAsMaster(call);
+  Guild& guild = OwnGuildAsMaster(call);
   ApplySettings(guild, ReadGuildSettings(call, &guild));
-  PushGuildCard(call, guild);
+  PushGuildSummary(call, guild);
 }
 
 void SetBanner(Call& call) {
-  Guild& guild = OwnAsMaster(call);
+  Guild& guild = OwnGuildAsMaster(call);
   guild.Banner = BannerOf(call);
-  PushGuildCard(call, guild);
+  PushGuildSummary(call, guild);
 }
 
 void Join(Call& call) {
@@ -157,7 +157,7 @@ void Join(Call& call) {
     if (call.Me.Level < guild.RequiredLevel) throw Refusal("{{SERVER-GUILD-LEVEL}}");
     if (IsRejoinBlocked(call.Game, call.Me, guild)) throw Refusal("{{SERVER-GUILD-REJOIN}}");
   }
-  if (LeadsOthers(call.Game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
+  if (IsMasterOfOthers(call.Game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   JoinGuild(call.Game, call.Me, guild);
   GuildInAnswer(call, guild.Id) = GuildWithMembers(call.Game, guild);
   for (Int battle : BattlesOf(call.Game, guild.Id))
@@ -172,7 +172,7 @@ void GuildsLeft(Call& call) {
   call.Answer["guilds_left"] = Json::array();
   for (auto [guild, when] : call.Me.GuildsLeft) {
     call.Answer["guilds_left"].push_back({{"id", guild}, {"ts", when}});
-    AddGuildCard(call.Game, guild, call.Answer);
+    AddGuildSummary(call.Game, guild, call.Answer);
   }
 }
 
@@ -186,7 +186,7 @@ void GetOtherGuild(Call& call) {
 
 void GetGuilds(Call& call) {
   call.Answer["guilds"] = Json::object();
-  for (Int guild : call.Request.List("gids")) AddGuildCard(call.Game, guild, call.Answer);
+  for (Int guild : call.Request.List("gids")) AddGuildSummary(call.Game, guild, call.Answer);
 }
 
 // The greatest battle of a guild, from before the first season.
@@ -196,7 +196,7 @@ Json LegendaryBattleOf(Game& game, const Guild& guild, Random& past, Json& answe
     if (id != guild.Id) rivals.push_back(id);
   if (rivals.empty()) return nullptr;
   const Int rival = past.Pick(rivals), points = past.Between(6, 9);
-  AddGuildCard(game, rival, answer);
+  AddGuildSummary(game, rival, answer);
   const auto side = [&](Int id, Int won) {
     return Json{{"id", id},
                 {"points", won},
@@ -217,7 +217,7 @@ void GetGuildHistory(Call& call) {
   Random past(seed, "guild history");
   Json divisions = Json::array(), trophies = Json::array(), best = Json::array();
   const Int founded = guild.State<FoundingState>().Season;  // what was before belongs to the guild that it replaced
-  for (const Json& cup : CupsOf(guild))
+  for (const Json& cup : CupsView(guild))
     if (cup["s"] >= founded) trophies.push_back(cup);
   Int division = guild.Division;
   for (Int season = call.Game.World.Season.Number - 1; season >= std::max<Int>(1, founded); --season) {
@@ -259,33 +259,33 @@ Player& RequestedMember(Call& call, const Guild& guild) {
 
 void PushMembers(Call& call, const Guild& guild, std::vector<Int> members) {
   Json changed = Json::object();
-  for (Int id : members) changed[std::to_string(id)] = MemberOf(call.Game, guild, call.Game.PlayerOf(id));
+  for (Int id : members) changed[std::to_string(id)] = MemberView(call.Game, guild, call.Game.PlayerOf(id));
   PushGuildChanges(call, guild, {{"members", changed}}, guild.Members);
 }
 
 void GiveOwner(Call& call) {
-  Guild& guild = OwnAsMaster(call);
+  Guild& guild = OwnGuildAsMaster(call);
   Int successor = RequestedMember(call, guild).Id;
   guild.Master = successor;
   std::erase(guild.Deputies, successor);
-  call.Game.Push(successor, Announce(call.Game, guild, successor, "PlayerPromotedToGm"));
+  call.Game.Push(successor, PostGuildEvent(call.Game, guild, successor, "PlayerPromotedToGm"));
   PushMembers(call, guild, {successor, call.Me.Id});
   PushApplications(call.Game, guild, successor);
 }
 
 void MakeDeputy(Call& call) {
-  Guild& guild = OwnAsMaster(call);
+  Guild& guild = OwnGuildAsMaster(call);
   Int deputy = RequestedMember(call, guild).Id;
   if (IsLeader(guild, deputy)) throw Refusal("This member is already a leader");
   if (guild.Deputies.size() >= MaxDeputies) throw Refusal("{{T_TOO_MANY_DEPUTIES}}");
   guild.Deputies.push_back(deputy);
-  call.Game.Push(deputy, Announce(call.Game, guild, deputy, "PlayerPromotedToDeputy"));
+  call.Game.Push(deputy, PostGuildEvent(call.Game, guild, deputy, "PlayerPromotedToDeputy"));
   PushMembers(call, guild, {deputy});
   PushApplications(call.Game, guild, deputy);
 }
 
 void DemoteDeputy(Call& call) {
-  Guild& guild = OwnAsMaster(call);
+  Guild& guild = OwnGuildAsMaster(call);
   Int deputy = RequestedMember(call, guild).Id;
   if (std::erase(guild.Deputies, deputy) == 0) throw Refusal("This member is not a deputy");
   PushMembers(call, guild, {deputy});

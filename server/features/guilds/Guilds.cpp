@@ -73,12 +73,12 @@ bool IsLeader(const Guild& guild, Int player) {
   return guild.Master == player || IsDeputy(guild, player);
 }
 
-bool LeadsOthers(Game& game, const Player& player) {
+bool IsMasterOfOthers(Game& game, const Player& player) {
   auto guild = game.FindGuild(player.Guild);
   return guild && guild->Master == player.Id && guild->Members.size() > 1;
 }
 
-Guild& OwnAsMaster(Call& call) {
+Guild& OwnGuildAsMaster(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Me);
   if (guild.Master != call.Me.Id) throw Refusal("{{SERVER-GUILD-MASTER}}");
   return guild;
@@ -102,7 +102,7 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
   const auto isOver = [&](const Invitation& one) { return one.Automatic || one.Guild == guild.Id; };
   if (std::erase_if(InvitationsOf(player), isOver) > 0) PushInvitations(game, player);
   WithdrawApplications(game, player);
-  Announce(game, guild, player.Id, "PlayerJoined");
+  PostGuildEvent(game, guild, player.Id, "PlayerJoined");
   PushPlayer(game, player);
   AssignLines(game, player);
   game.MarkChanged(player.Id);
@@ -136,14 +136,14 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
   if (wasMaster) {
     guild->Master = guild->Members.empty() ? 0 : guild->Members.front();
     if (auto master = game.FindPlayer(guild->Master))
-      changes["members"][std::to_string(master->Id)] = MemberOf(game, *guild, *master);
+      changes["members"][std::to_string(master->Id)] = MemberView(game, *guild, *master);
   }
-  Announce(game, *guild, player.Id, reason == LeaveReason::Removed ? "PlayerKickedManually" : "PlayerLeft");
+  PostGuildEvent(game, *guild, player.Id, reason == LeaveReason::Removed ? "PlayerKickedManually" : "PlayerLeft");
   game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}});
   if (wasMaster) PushApplications(game, *guild, guild->Master);
 }
 
-Json PassOf(const Player& player) {
+Json PassView(const Player& player) {
   const auto& pass = player.Pass;
   return {{"pts", pass.Points},
           {"ptsrank", pass.Points},
@@ -172,10 +172,10 @@ Json PublicPlayer(Game& game, const Player& player) {
           {"slp", TotalsOf(game, player).LinePoints},
           {"cp_total", TotalsOf(game, player).CardPoints},
           {"d30", RecentStatistics(game, player)},
-          {"spass", PassOf(player)}};
+          {"spass", PassView(player)}};
 }
 
-Json MemberOf(Game& game, const Guild& guild, const Player& player) {
+Json MemberView(Game& game, const Guild& guild, const Player& player) {
   return {{"name", player.Name},
           {"lvl", player.Level},
           {"xp", player.Xp},
@@ -191,17 +191,17 @@ Json MemberOf(Game& game, const Guild& guild, const Player& player) {
           {"slp", TotalsOf(game, player).LinePoints},
           {"cp_total", TotalsOf(game, player).CardPoints},
           {"d30", RecentStatistics(game, player)},
-          {"spass", PassOf(player)}};
+          {"spass", PassView(player)}};
 }
 
 void PushPlayer(Game& game, const Player& player) {
-  Json card = Json::object();
-  AddPlayerCard(game, player.Id, card);
-  game.Push(game.OnlinePlayers(), card, player.Id);
+  Json summary = Json::object();
+  AddPlayerSummary(game, player.Id, summary);
+  game.Push(game.OnlinePlayers(), summary, player.Id);
   auto guild = game.FindGuild(player.Guild);
   if (!guild) return;
   Json changes = GuildSize(game, *guild);
-  changes["members"] = {{std::to_string(player.Id), MemberOf(game, *guild, player)}};
+  changes["members"] = {{std::to_string(player.Id), MemberView(game, *guild, player)}};
   game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}});
 }
 
@@ -210,40 +210,40 @@ Json GuildSize(Game& game, const Guild& guild) {
   return {{"m", guild.Members.size()}, {"p", power}, {"pgs", power}};
 }
 
-Json GuildCard(Game& game, const Guild& guild) {
-  Json card = {{"n", guild.Name},
-               {"c", guild.Country},
-               {"desc", guild.Description},
-               {"banner", guild.Banner},
-               {"div", guild.Division},
-               {"open", guild.Open ? 1 : 0},
-               {"reqlvl", guild.RequiredLevel},
-               {"all_msg_ts", guild.NextMessageToAllAt}};
-  card.update(GuildSize(game, guild));
-  card.update(AcademyTies(game, guild.Id));
-  return card;
+Json GuildSummary(Game& game, const Guild& guild) {
+  Json summary = {{"n", guild.Name},
+                  {"c", guild.Country},
+                  {"desc", guild.Description},
+                  {"banner", guild.Banner},
+                  {"div", guild.Division},
+                  {"open", guild.Open ? 1 : 0},
+                  {"reqlvl", guild.RequiredLevel},
+                  {"all_msg_ts", guild.NextMessageToAllAt}};
+  summary.update(GuildSize(game, guild));
+  summary.update(AcademyTies(game, guild.Id));
+  return summary;
 }
 
 Json GuildWithMembers(Game& game, const Guild& guild) {
-  Json card = GuildCard(game, guild);
-  card["battles"] = BattlesOf(game, guild.Id);
-  auto& members = card["members"] = Json::object();
+  Json summary = GuildSummary(game, guild);
+  summary["battles"] = BattlesOf(game, guild.Id);
+  auto& members = summary["members"] = Json::object();
   for (Int member : guild.Members)
-    if (auto player = game.FindPlayer(member)) members[std::to_string(member)] = MemberOf(game, guild, *player);
-  return card;
+    if (auto player = game.FindPlayer(member)) members[std::to_string(member)] = MemberView(game, guild, *player);
+  return summary;
 }
 
-void AddGuildCard(Game& game, Int id, Json& answer) {
+void AddGuildSummary(Game& game, Int id, Json& answer) {
   if (auto guild = game.FindGuild(id))
-    if (Json& card = answer["guilds"][std::to_string(id)]; card.is_null()) card = GuildCard(game, *guild);
+    if (Json& summary = answer["guilds"][std::to_string(id)]; summary.is_null()) summary = GuildSummary(game, *guild);
 }
 
-void AddPlayerCard(Game& game, Int id, Json& answer) {
+void AddPlayerSummary(Game& game, Int id, Json& answer) {
   auto player = game.FindPlayer(id);
   if (!player) return;
-  if (Json& card = answer["pinfo"][std::to_string(id)]; card.is_null())
-    card = {{"name", player->Name}, {"guild", player->Guild}, {"lvl", player->Level}, {"av", player->AvatarSince},
-            {"skin", player->Skin}, {"frame", player->Frame}, {"cc", player->Country}};
+  if (Json& summary = answer["pinfo"][std::to_string(id)]; summary.is_null())
+    summary = {{"name", player->Name}, {"guild", player->Guild}, {"lvl", player->Level}, {"av", player->AvatarSince},
+               {"skin", player->Skin}, {"frame", player->Frame}, {"cc", player->Country}};
 }
 
 void AddPlayer(Game& game, Int id, Json& answer) {
@@ -252,7 +252,7 @@ void AddPlayer(Game& game, Int id, Json& answer) {
 
 void AddPlayerWithGuild(Game& game, Int id, Json& answer) {
   AddPlayer(game, id, answer);
-  if (auto player = game.FindPlayer(id)) AddGuildCard(game, player->Guild, answer);
+  if (auto player = game.FindPlayer(id)) AddGuildSummary(game, player->Guild, answer);
 }
 
 }  // namespace Server

@@ -33,26 +33,26 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason);
 
 bool IsDeputy(const Guild& guild, Int player);
 bool IsLeader(const Guild& guild, Int player);            // true for the master and deputies
-bool LeadsOthers(Game& game, const Player& player);       // the master of a guild with other members cannot leave it
-Guild& OwnAsMaster(Call& call);                           // refuses the request unless the caller is a guild master
+bool IsMasterOfOthers(Game& game, const Player& player);  // the master of a guild with other members cannot leave it
+Guild& OwnGuildAsMaster(Call& call);                      // refuses the request unless the caller is a guild master
 std::vector<Int> BattlesOf(const Game& game, Int guild);  // league battles only
 Int GuildPower(Game& game, const Guild& guild);
 
 // Client views of players and guilds.
 Json PublicPlayer(Game& game, const Player& player);
-Json PassOf(const Player& player);
-Json MemberOf(Game& game, const Guild& guild, const Player& player);
+Json PassView(const Player& player);
+Json MemberView(Game& game, const Guild& guild, const Player& player);
 void PushPlayer(Game& game, const Player& player);  // after a change that others see
-Json GuildCard(Game& game, const Guild& guild);     // without members
-Json GuildSize(Game& game, const Guild& guild);     // the part of the card that changes with the members
-Json AcademyTies(Game& game, Int guild);            // the part of the card about its academies
+Json GuildSummary(Game& game, const Guild& guild);  // without members
+Json GuildSize(Game& game, const Guild& guild);     // the part of the summary that changes with the members
+Json AcademyTies(Game& game, Int guild);            // the part of the summary about its academies
 void EndAcademyTies(Game& game, Int guild);
-void AddTiedGuilds(Game& game, Int guild, Json& answer);  // adds the cards of its academies and its prime guild
+void AddTiedGuilds(Game& game, Int guild, Json& answer);  // adds the summaries of its academies and its prime guild
 Json GuildWithMembers(Game& game, const Guild& guild);
-void AddGuildCard(Game& game, Int guild, Json& answer);  // adds to "guilds"; skips an unknown guild
-void AddPlayer(Game& game, Int player, Json& answer);    // adds the whole profile to "pinfo"
+void AddGuildSummary(Game& game, Int guild, Json& answer);  // adds to "guilds"; skips an unknown guild
+void AddPlayer(Game& game, Int player, Json& answer);       // adds the whole profile to "pinfo"
 void AddPlayerWithGuild(Game& game, Int player, Json& answer);
 // Adds to "pinfo" what an avatar shows, unless the player is there already.
-void AddPlayerCard(Game& game, Int player, Json& answer);
+void AddPlayerSummary(Game& game, Int player, Json& answer);
 
 }  // namespace Server

@@ -42,7 +42,7 @@ Json InvitationList(Player& player) {
 void GetInvitations(Call& call) {
   call.Answer["invitation_list"] = InvitationList(call.Me);
   for (const auto& one : InvitationsOf(call.Me)) {
-    AddGuildCard(call.Game, one.Guild, call.Answer);
+    AddGuildSummary(call.Game, one.Guild, call.Answer);
     AddPlayer(call.Game, one.Sender, call.Answer);
   }
 }
@@ -62,7 +62,7 @@ void Invite(Call& call) {
   if (invited.IsBot())
     call.Game.World.State<InvitedBotsState>().Waiting.push_back({invited.Id, guild.Id, call.Game.Now()});
   Json message = {{"new_invitation", InvitationView(invitation)}};
-  AddGuildCard(call.Game, guild.Id, message);
+  AddGuildSummary(call.Game, guild.Id, message);
   AddPlayer(call.Game, call.Me.Id, message);
   call.Game.Push(invited.Id, message);
   call.Answer["invitation_status"] = "";
@@ -102,7 +102,7 @@ void RecommendGuilds(Game& game, Player& player, std::string_view activity, Int)
   Json changes = Json::object();
   for (const Guild* guild : open) {
     invitations.push_back({.Id = game.NewId(), .Sender = guild->Master, .Guild = guild->Id, .Automatic = true});
-    AddGuildCard(game, guild->Id, changes);
+    AddGuildSummary(game, guild->Id, changes);
     AddPlayer(game, guild->Master, changes);
   }
   changes["invitation_list"] = InvitationList(player);

@@ -64,7 +64,7 @@ std::string_view DrawHomeResult(Random& random) {
 Int HomeMultiplier(const Call& call) {
   Int multiplier = call.Request.Number("multiplier");
   if (call.Me.Energy < std::max<Int>(multiplier, 1)) throw Refusal("You need more energy");
-  for (const auto& choice : call.Game.Statics.Setting("home_roll_multiplier_req_energy", Json::array()))
+  for (const auto& choice : call.Game.StaticData.Setting("home_roll_multiplier_req_energy", Json::array()))
     if (choice[0] == multiplier) return multiplier;
   throw Refusal("There is no such multiplier");
 }

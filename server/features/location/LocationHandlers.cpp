@@ -13,7 +13,7 @@ struct LocationState {
   SAVED_FIELDS(LocationState, Country)
 };
 
-HttpAnswer CheckLocation(Game& game, const HttpRequest&) {
+HttpResponse CheckLocation(Game& game, const HttpRequest&) {
   const Json answer = {{"country_code", game.World.State<LocationState>().Country}};
   return {.Type = "application/json", .Body = answer.dump()};
 }

@@ -17,17 +17,17 @@ namespace {
 constexpr Int MaxPlayerNameLength = 20, MinPlayerNameLength = 3, ChatInputLimit = 200;
 
 void Nop(AnonymousCall& call) {
-  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+  call.Answer["staticdata_ts"] = call.Game.StaticData.Timestamp();
 }
 
 void GetStaticData(AnonymousCall& call) {
-  const auto& statics = call.Game.Statics;
-  call.Answer["staticdata_ts"] = statics.Stamp();
-  if (call.Request.Number("ts", 0) != statics.Stamp()) call.Preamble = statics.Message();
+  const auto& staticData = call.Game.StaticData;
+  call.Answer["staticdata_ts"] = staticData.Timestamp();
+  if (call.Request.Number("ts", 0) != staticData.Timestamp()) call.Preamble = staticData.Message();
 }
 
 void GetClientStrings(AnonymousCall& call) {
-  call.Preamble = call.Game.Statics.Message("static_clientstrings");
+  call.Preamble = call.Game.StaticData.Message("static_clientstrings");
 }
 
 void CreatePlayer(AnonymousCall& call) {
@@ -94,7 +94,7 @@ Json Setup(const Game& game) {
 void Init(Call& call) {
   if (call.Request.Has("country_code")) call.Me.Country = Truncate(call.Request.Text("country_code"), 2);
   if (call.Request.Has("player_lang")) call.Me.Language = Truncate(call.Request.Text("player_lang"), 8);
-  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+  call.Answer["staticdata_ts"] = call.Game.StaticData.Timestamp();
   call.Answer["setup"] = Setup(call.Game);
   call.Answer["guild_members_count_visibility"] = true;
   call.Answer["levels"] = Levels();
@@ -142,7 +142,7 @@ Json OwnPlayer(Game& game, Player& player) {
           {"slp", TotalsOf(game, player).LinePoints},
           {"cp_total", TotalsOf(game, player).CardPoints},
           {"d30", RecentStatistics(game, player)},
-          {"spass", PassOf(player)}};
+          {"spass", PassView(player)}};
 }
 
 Json OwnItems(Game&, Player& player) {
@@ -158,7 +158,7 @@ void PlayerVoid(Call& call) {
 
 // A resuming client reports the last change it saw in each battle and the guild members it knows.
 void BackgroundRestore(Call& call) {
-  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+  call.Answer["staticdata_ts"] = call.Game.StaticData.Timestamp();
   call.Answer["season"] = SeasonView(call.Game);
   std::map<Int, Int> seen;
   auto pairs = call.Request.List("battle_msg_ids");

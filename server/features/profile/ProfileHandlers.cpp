@@ -38,7 +38,7 @@ void GetProfile(Call& call) {
   AddPlayerWithGuild(call.Game, other.Id, call.Answer);
   if (const auto guild = call.Game.FindGuild(other.Guild); guild && other.Guild == call.Me.Guild)
     call.Answer["guilds"][std::to_string(guild->Id)]["members"] = {
-        {std::to_string(other.Id), MemberOf(call.Game, *guild, other)}};
+        {std::to_string(other.Id), MemberView(call.Game, *guild, other)}};
   bool invited = IsInvited(other, call.Me.Guild);
   call.Answer["profile"] = {{"invitation_exists", invited ? 1 : 0}};
 }
@@ -68,8 +68,8 @@ void GetPlayerHistory(Call& call) {
   }
   if (Json running = CurrentSeasonOf(call.Game, player); !running.is_null()) seasons.push_back(std::move(running));
   call.Answer["player_history"][std::to_string(player.Id)] = seasons;
-  AddGuildCard(call.Game, player.Guild, call.Answer);
-  for (const auto& season : seasons) AddGuildCard(call.Game, season["g"], call.Answer);
+  AddGuildSummary(call.Game, player.Guild, call.Answer);
+  for (const auto& season : seasons) AddGuildSummary(call.Game, season["g"], call.Answer);
   AddTournamentHistory(player, call.Answer);
 }
 
@@ -99,13 +99,13 @@ void SearchPlayers(Call& call) {
 bool OwnsSkin(const Game& game, const Player& player, Int skin, const Json& entry) {
   if (entry.value("is", false)) return true;
   return std::ranges::any_of(player.Items, [&](const auto& held) {
-    return game.Statics.Entry("static_items", held.first).value("skin", Int{0}) == skin;
+    return game.StaticData.Entry("static_items", held.first).value("skin", Int{0}) == skin;
   });
 }
 
 void EquipSkin(Call& call) {
   Int skin = call.Request.Number("skin_id");
-  const auto& skins = call.Game.Statics.Entries("static_externalskins");
+  const auto& skins = call.Game.StaticData.Entries("static_externalskins");
   auto entry = skins.find(std::to_string(skin));
   if (entry == skins.end() || !OwnsSkin(call.Game, call.Me, skin, entry->second))
     throw Refusal("You do not own this skin");

@@ -44,7 +44,7 @@ struct QuestCalendar {
 };
 
 const Json& QuestEntry(const Game& game, const char* group, Int id) {
-  const auto& entries = game.Statics.Entries(group);
+  const auto& entries = game.StaticData.Entries(group);
   auto found = entries.find(std::to_string(id));
   if (found == entries.end()) throw Refusal("There is no such quest");
   return found->second;
@@ -72,7 +72,7 @@ EventRun QuestGroupRun(const Game& game, const Player& me, Int id, const Json& g
 
 template <class Action>
 void ForEachGroup(Game& game, Player& me, Action action) {
-  for (const auto& [key, group] : game.Statics.Entries("static_questgroups")) {
+  for (const auto& [key, group] : game.StaticData.Entries("static_questgroups")) {
     EventRun run = QuestGroupRun(game, me, ToNumber(key).value_or(0), group);
     if (run.End > game.Now()) action(run, group, ProgressIn(me.State<QuestState>().Groups, run));
   }
@@ -139,7 +139,7 @@ Json UncollectedRewards(const Game& game, const Json& group, const QuestProgress
 // Closes the runs that are over. What the player has not collected arrives as a gift.
 void SettleQuests(Game& game, Player& me) {
   auto& groups = me.State<QuestState>().Groups;
-  const auto& entries = game.Statics.Entries("static_questgroups");
+  const auto& entries = game.StaticData.Entries("static_questgroups");
   for (auto at = groups.begin(); at != groups.end();) {
     auto group = entries.find(std::to_string(at->first));
     if (group != entries.end()) {
@@ -238,7 +238,7 @@ void SettleBeforeRequest(Call& call) {
 
 std::vector<EventRun> SeasonRuns(const Game& game) {
   std::vector<EventRun> runs;
-  for (const auto& [key, group] : game.Statics.Entries("static_questgroups")) {
+  for (const auto& [key, group] : game.StaticData.Entries("static_questgroups")) {
     if (IsForNewcomers(group)) continue;
     EventRun run = QuestGroupRun(game, {}, ToNumber(key).value_or(0), group);
     if (run.End > game.Now()) runs.push_back(run);
@@ -253,7 +253,7 @@ void AddQuestsToSeason(const Game& game, Json& season) {
 }
 
 // Tells everyone when a group has started or ended.
-void FollowQuestCalendar(Game& game) {
+void PushChangedQuests(Game& game) {
   auto runs = SeasonRuns(game);
   auto& known = game.World.State<QuestCalendar>().KnownToAll;
   if (runs == known) return;
@@ -261,14 +261,14 @@ void FollowQuestCalendar(Game& game) {
   for (Int id : game.OnlinePlayers()) {
     SettleQuests(game, game.PlayerOf(id));
     game.MarkChanged(id);
-    game.PushNews(id, {{"season", SeasonView(game)}});
+    game.PushWithTime(id, {{"season", SeasonView(game)}});
   }
 }
 
 void EndQuests(Call& call, const CommandArguments& arguments) {
   Int end = call.Game.Now() + std::max<Int>(0, arguments.Number(0));
   auto& endedEarly = call.Game.World.State<QuestCalendar>().EndedEarly;
-  for (const auto& [key, group] : call.Game.Statics.Entries("static_questgroups"))
+  for (const auto& [key, group] : call.Game.StaticData.Entries("static_questgroups"))
     endedEarly[ToNumber(key).value_or(0)] = end;
   call.Game.MarkChanged(call.Me.Id);
 }
@@ -290,7 +290,7 @@ const FeatureRegistration QuestsFeature(
           {"endquests", "Ends all quests", {"[seconds from now]"}, EndQuests}},
      .BeforeRequest = SettleBeforeRequest,
      .AddToSeason = AddQuestsToSeason,
-     .OnTick = FollowQuestCalendar,
+     .OnTick = PushChangedQuests,
      .OnActivity = CountQuestActivity});
 
 }  // namespace

@@ -34,7 +34,7 @@ void GetLeagueStats(Call& call) {
   auto guilds = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return GuildPower(call.Game, guild); });
   auto rank = [&](auto ranked) {
     Int top = ranked.empty() ? 0 : ranked[0]->Id;
-    AddGuildCard(call.Game, top, call.Answer);
+    AddGuildSummary(call.Game, top, call.Answer);
     return Json{{"cur_g_pos", Place(ranked, call.Me.Guild)},
                 {"id", top},
                 {"score", ranked.empty() ? 0 : GuildPower(call.Game, *ranked[0])}};
@@ -101,7 +101,7 @@ void GetGuildRankings(Call& call) {
     for (const Guild* guild : ranked) {
       if (rows.size() == LadderSize) break;
       rows.push_back({guild->Id, GuildPower(call.Game, *guild), lines[guild->Id]});
-      AddGuildCard(call.Game, guild->Id, call.Answer);
+      AddGuildSummary(call.Game, guild->Id, call.Answer);
     }
     return rows;
   };
@@ -170,7 +170,7 @@ void AddLeague(Game& game, const Guild& guild, Json& answer) {
   }
   for (const auto& standing : LeagueTable(game, guild.Division)) {
     ranking.push_back({standing.Guild, standing.Lines, standing.Battles, standing.Done});
-    AddGuildCard(game, standing.Guild, answer);
+    AddGuildSummary(game, standing.Guild, answer);
   }
   answer["league_preview"] = schedule;
   answer["league_ranking"] = ranking;

@@ -115,7 +115,7 @@ Json PassRewardsLeft(const Game& game, const Player& player) {
   const SeasonPass& pass = player.Pass;
   const bool hasPremium = pass.PremiumUntil >= game.World.Season.End;
   RewardSum sum;
-  for (const auto& [id, tier] : game.Statics.Entries("static_seasonpasses")) {
+  for (const auto& [id, tier] : game.StaticData.Entries("static_seasonpasses")) {
     const Int excess = pass.Points - tier.value("pts", Int{0});
     if (tier.value("season_no", Int{0}) != game.World.Season.Number || excess < 0) continue;
     const Int bit = Int{1} << (tier.value("no", Int{1}) - 1), every = tier.value("repeat_pts", Int{0});
@@ -139,7 +139,7 @@ void KeepUncollectedRewards(Game& game, Player& player) {
 
 // Rewards are listed by place, with season 0 for the seasons that have none of their own.
 Json PlaceReward(const Game& game, const char* group, const std::string& place) {
-  const auto& rewards = game.Statics.Entries(group);
+  const auto& rewards = game.StaticData.Entries(group);
   for (Int season : {game.World.Season.Number, Int{0}}) {
     const auto found = rewards.find(place + "_" + std::to_string(season));
     if (found != rewards.end()) return GiftFrom(found->second.value("reward", Json::object()));

@@ -124,7 +124,7 @@ void PushNewDay(Game& game, Int id) {
     message["guilds"][std::to_string(guild->Id)]["battles"] = battles;
     AddLeague(game, *guild, message);
   }
-  game.PushNews(id, std::move(message));
+  game.PushWithTime(id, std::move(message));
 }
 
 // Also finishes the battles of the days on which the server was not running.
@@ -230,7 +230,7 @@ std::vector<Standing> LeagueTable(const Game& game, Int division) {
   }
   std::vector<Standing> table;
   for (const auto& [guild, standing] : standings) table.push_back(standing);
-  const bool areLinesDecisive = game.Statics.Setting("season_rank_by_towers", false) == Json(true);
+  const bool areLinesDecisive = game.StaticData.Setting("season_rank_by_towers", false) == Json(true);
   std::ranges::stable_sort(table, std::greater(), [areLinesDecisive](const Standing& one) {
     return areLinesDecisive ? std::pair(one.Lines, one.Battles) : std::pair(one.Battles, one.Lines);
   });

@@ -343,7 +343,7 @@ void CollectFromWebShop(Call& call) {
 // the end of its latest run, because clients expire promotions by time, not by their absence.
 Json Promotions(Game& game, Player&) {
   std::vector<std::string> products;
-  for (const auto& [id, product] : game.Statics.Entries("static_shops"))
+  for (const auto& [id, product] : game.StaticData.Entries("static_shops"))
     if (product.value("is_promo", false)) products.push_back(id);
   Json ends = Json::object();
   Int hour = game.Now() / SecondsPerHour, turns = std::ssize(products) + 1, turn = 0;
@@ -352,7 +352,7 @@ Json Promotions(Game& game, Player&) {
 }
 
 void BuyForGems(Call& call) {
-  const auto& products = call.Game.Statics.Entries("static_shops");
+  const auto& products = call.Game.StaticData.Entries("static_shops");
   auto found = products.find(std::to_string(call.Request.Number("shop_id")));
   if (found == products.end()) throw Refusal("There is no such product");
   if (found->second.value("is_promo", false) && Promotions(call.Game, call.Me)[found->first] <= call.Game.Now())

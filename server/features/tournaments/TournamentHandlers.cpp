@@ -96,7 +96,7 @@ struct TournamentPlayerState {
 };
 
 std::string ModeOf(const Game& game, Int tournament) {
-  const auto& tournaments = game.Statics.Entries(TournamentGroup);
+  const auto& tournaments = game.StaticData.Entries(TournamentGroup);
   auto entry = tournaments.find(std::to_string(tournament));
   return entry == tournaments.end() ? "" : entry->second.value("m", "");
 }
@@ -315,7 +315,7 @@ std::vector<Int> FinalPlaces(const TournamentState& tournament) {
 void SendTournamentRewards(Game& game, const TournamentState& tournament) {
   std::vector<Int> places = FinalPlaces(tournament);
   std::string mode = ModeOf(game, tournament.Run.Id);
-  for (const auto& [key, row] : game.Statics.Entries("static_tournamentrewards")) {
+  for (const auto& [key, row] : game.StaticData.Entries("static_tournamentrewards")) {
     auto place = row.value("no", Int{0});
     if (row.value("m", "") != mode || row.value("sno", Int{0}) != game.World.Season.Number || place < 1 ||
         place > std::ssize(places))
@@ -429,7 +429,7 @@ void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& pl
   std::swap(team->second, other->second);
 }
 
-Json TournamentHead(const TournamentState& tournament) {
+Json TournamentSummary(const TournamentState& tournament) {
   return {{"id", tournament.Run.Id},
           {"startts", tournament.RoundStart(1)},
           {"endts", tournament.RoundStart(TournamentRounds + 1)},
@@ -445,8 +445,8 @@ void AddTournament(Game& game, TournamentState& tournament, Int guild, Json& ans
   for (auto& match : tournament.Matches)
     if (match.Round == tournament.Round) ReadScores(game, match);
   EventRun next = NextEvent(game, TournamentGroup, tournament.Run, 7, LineCount * game.Options.LineSeconds);
-  answer["tournaments"] = Json::array({TournamentHead(tournament)});
-  if (next.Id != tournament.Run.Id) answer["tournaments"].push_back(TournamentHead({.Run = next}));
+  answer["tournaments"] = Json::array({TournamentSummary(tournament)});
+  if (next.Id != tournament.Run.Id) answer["tournaments"].push_back(TournamentSummary({.Run = next}));
   answer["tournament_map"][id] = CalendarView(game, tournament, guild);
   Json& table = answer["tournament_league_table"][id] = Json::array();
   for (const auto& row : GroupTable(game, tournament)) {
@@ -455,7 +455,7 @@ void AddTournament(Game& game, TournamentState& tournament, Int guild, Json& ans
                      {"goals_scored", row.Scored},
                      {"goals_against", row.Against},
                      {"matches", row.Matches}});
-    AddGuildCard(game, row.Guild, answer);
+    AddGuildSummary(game, row.Guild, answer);
   }
 }
 
@@ -484,7 +484,7 @@ void TickTournament(Game& game) {
     AddTournament(game, *tournament, player.Guild, news);
     AddOwnMatch(game, *tournament, player, news);
     AddTournamentHistory(player, news);
-    game.PushNews(id, std::move(news));
+    game.PushWithTime(id, std::move(news));
     game.MarkChanged(id);
   }
 }
@@ -503,7 +503,7 @@ void AddTournamentOnReturn(Call& call) {
 
 void AddTournamentAtLogin(Call& call) {
   Json modes = Json::array();
-  for (const auto& [key, entry] : call.Game.Statics.Entries(TournamentGroup)) modes.push_back(entry.value("m", ""));
+  for (const auto& [key, entry] : call.Game.StaticData.Entries(TournamentGroup)) modes.push_back(entry.value("m", ""));
   call.Answer["setup"].update({{"tournament_modes", modes}, {"observe_en", EnergyForWatching}});
   AddTournamentHistory(call.Me, call.Answer);
   auto tournament = RunningTournament(call.Game);
@@ -652,7 +652,7 @@ CupCounts CupsOf(const Game& game, const Player& player, Int season) {
   return cups;
 }
 
-Json CupsOf(const Guild& guild) {
+Json CupsView(const Guild& guild) {
   Json rows = Json::array();
   for (const auto& cup : guild.State<GuildCupsState>().Won)
     rows.push_back({{"sid", cup.Trophy},

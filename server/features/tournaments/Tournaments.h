@@ -22,7 +22,7 @@ struct CupCounts {
   Int Trophies = 0;
 };
 CupCounts CupsOf(const Game& game, const Player& player, Int season);
-Json CupsOf(const Guild& guild);  // rows of the guild's history
+Json CupsView(const Guild& guild);  // rows of the guild's history
 void ForgetCups(Guild& guild);
 
 // Whether the result of this battle is still needed to end the current round.

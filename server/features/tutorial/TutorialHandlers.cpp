@@ -89,17 +89,17 @@ const std::vector<Training> Version4Trainings = {
      {"Energy", "NearMiss", "BigXp", "NearMiss", "Shield", "Mixed", "NearMiss", "Energy", "Xp", "NearMiss"}},
 };
 
-struct TrainingThrow {
-  Throw Dice;
+struct TrainingResult {
+  DiceResult Dice;
   Int Amount = 0;
 };
 
 // What a roll that is not in the script brings.
-TrainingThrow OtherThrow(const Training& training, Int roll) {
+TrainingResult UnscriptedResult(const Training& training, Int roll) {
   const auto scripted = std::ranges::count_if(training.Script, [&](const auto& one) { return one.Roll < roll; });
   const auto turn = static_cast<std::size_t>(roll - 1 - scripted) % training.Others.size();
   Random random(static_cast<std::uint64_t>(roll), "training");
-  Throw dice = ForcedThrow(random, training.Others[turn]);
+  DiceResult dice = ForcedDiceResult(random, training.Others[turn]);
   constexpr Int Energy = 5;
   const Int amount = dice.Type == "Energy" ? Energy : dice.Type == "Shield" ? 1 : CoinValue(dice);
   return {std::move(dice), amount};
@@ -136,9 +136,9 @@ void Train(Call& call) {
 
   auto scripted = std::ranges::find(training.Script, roll, &ScriptedRoll::Roll);
   const bool isScripted = scripted != training.Script.end();
-  const TrainingThrow result = isScripted
-                                   ? TrainingThrow{ForcedThrow(call.Game.Random, scripted->Type), scripted->Amount}
-                                   : OtherThrow(training, roll);
+  const TrainingResult result =
+      isScripted ? TrainingResult{ForcedDiceResult(call.Game.Random, scripted->Type), scripted->Amount}
+                 : UnscriptedResult(training, roll);
   const std::string& type = result.Dice.Type;
   if (!isRepeated) call.Me.Energy -= multiplier;
   Json move = {{"slots", result.Dice.Slots}, {"type", type}, {"val", result.Amount}, {"uncap_val", 0}};
@@ -204,9 +204,9 @@ void SkipTutorial(Call& call) {
 // The settings choose one of three scripts. A client whose saved step belongs to another one ends the tutorial.
 bool HasOtherScript(const Game& game, const TutorialState& state) {
   constexpr Int Default = 3, WithMiniGames = 4, WithoutGuild = 5;
-  const Json withoutGuild = game.Statics.Setting("tutorial_without_guild_enabled", nullptr);
+  const Json withoutGuild = game.StaticData.Setting("tutorial_without_guild_enabled", nullptr);
   if (!state.ResumeStep || !withoutGuild.is_boolean()) return false;
-  const bool withMiniGames = game.Statics.Setting("new_vuderi_tutorial", false) == true;
+  const bool withMiniGames = game.StaticData.Setting("new_vuderi_tutorial", false) == true;
   return state.Version != (withoutGuild == true ? WithoutGuild : withMiniGames ? WithMiniGames : Default);
 }
 

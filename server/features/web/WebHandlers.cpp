@@ -6,11 +6,11 @@ namespace Server {
 
 namespace {
 
-HttpAnswer AnswerOk(Game&, const HttpRequest&) {
+HttpResponse AnswerOk(Game&, const HttpRequest&) {
   return {200, "application/json", R"({"status":"ok"})"};
 }
 
-HttpAnswer GetCountry(Game&, const HttpRequest&) {
+HttpResponse GetCountry(Game&, const HttpRequest&) {
   return {200, "application/json", R"({"country_code":"PL"})"};
 }
 

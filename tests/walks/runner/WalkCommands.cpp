@@ -214,7 +214,7 @@ void WalkRunner::Ask(std::int64_t player, const std::string& task, const Json& p
 }
 
 void WalkRunner::Fetch(const Server::HttpRequest& request) {
-  const Server::HttpAnswer answer = _simulation.RunningServer().Fetch(request);
+  const Server::HttpResponse answer = _simulation.RunningServer().Fetch(request);
   _answer = answer.Body;
   if (answer.Status >= 400) throw std::runtime_error("HTTP status " + std::to_string(answer.Status) + ": " + _answer);
 }

@@ -46,7 +46,7 @@ enum class DownloadFault {
   Corrupted,  // the body has the right length and one wrong byte
 };
 
-struct HttpAnswer {
+struct HttpResponse {
   int Status = 200;
   std::string Type = "text/plain";
   std::string Body;
@@ -59,7 +59,7 @@ class IConnectionListener {
   virtual void OnOpen(IConnection& connection) = 0;
   virtual void OnFrame(IConnection& connection, std::string_view frame) = 0;
   virtual void OnClose(IConnection& connection) = 0;
-  virtual HttpAnswer OnHttp(const HttpRequest& request) = 0;
+  virtual HttpResponse OnHttp(const HttpRequest& request) = 0;
 
  protected:
   ~IConnectionListener() = default;

@@ -24,7 +24,7 @@ struct RunStagesState {
 // The key of each stage's reward, in the order of the stages.
 std::vector<Int> RunRewards(const Game& game) {
   std::map<Int, Int> byStage;
-  for (const auto& [key, reward] : game.Statics.Entries("static_arithmeticrunsrewards"))
+  for (const auto& [key, reward] : game.StaticData.Entries("static_arithmeticrunsrewards"))
     byStage[reward.value("s", Int{0})] = ToNumber(key).value_or(0);
   std::vector<Int> keys;
   for (const auto& [stage, key] : byStage) keys.push_back(key);
@@ -33,7 +33,7 @@ std::vector<Int> RunRewards(const Game& game) {
 
 // The client reads the thresholds from a JSON-encoded text.
 Int UnlockedRunStages(const Game& game, const RunStagesState& stages) {
-  Json thresholds = game.Statics.Setting("run_stages_energy", Json::array());
+  Json thresholds = game.StaticData.Setting("run_stages_energy", Json::array());
   if (thresholds.is_string()) thresholds = Json::parse(thresholds.get<std::string>());
   return std::ranges::find_if(thresholds, [&](const Json& energy) { return stages.UsedEnergy < energy.get<Int>(); }) -
          thresholds.begin();
@@ -68,7 +68,7 @@ void EndRunStage(Call& call) {
   stages.IsPlaying = false;
   ++stages.Completed;
   if (index >= rewards.size()) return;
-  const auto& row = call.Game.Statics.Entries("static_arithmeticrunsrewards").at(std::to_string(rewards[index]));
+  const auto& row = call.Game.StaticData.Entries("static_arithmeticrunsrewards").at(std::to_string(rewards[index]));
   Json gift = GiftFrom(row.value("reward", Json::object()));
   gift["layout"] = "ArithmeticRun";
   SendGift(call.Game, call.Me, std::move(gift));

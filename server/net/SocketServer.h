@@ -6,15 +6,15 @@
 
 #include "server/FaultInjector.h"
 #include "server/Options.h"
-#include "server/wire/Connection.h"
+#include "server/net/Connection.h"
 
 namespace Server {
 
 // The server's sockets: WebSocket and HTTP on one loopback port, plain or TLS.
-class Wire {
+class SocketServer {
  public:
-  Wire(const Options& options, IConnectionListener& listener, FaultPlan& faults);  // throws if it cannot listen
-  ~Wire();
+  SocketServer(const Options& options, IConnectionListener& listener, FaultPlan& faults);  // throws if it cannot listen
+  ~SocketServer();
 
   std::uint16_t Port() const;
   void Every(std::chrono::milliseconds interval, std::function<void()> action);

@@ -1,4 +1,4 @@
-#include "server/wire/Wire.h"
+#include "server/net/SocketServer.h"
 
 #include <deque>
 #include <optional>
@@ -11,7 +11,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 
-#include "server/wire/Transport.h"
+#include "server/net/Transport.h"
 
 namespace Server {
 
@@ -229,7 +229,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession> {
                                              std::string(request[http::field::content_type]), request.body()}));
   }
 
-  void Reply(const http::request<http::string_body>& request, HttpAnswer answer) {
+  void Reply(const http::request<http::string_body>& request, HttpResponse answer) {
     http::response<http::string_body> reply(static_cast<http::status>(answer.Status), request.version(),
                                             std::move(answer.Body));
     reply.set(http::field::content_type, answer.Type);
@@ -260,7 +260,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession> {
 
 }  // namespace
 
-struct Wire::Sockets {
+struct SocketServer::Sockets {
   asio::io_context Io{1};
   std::optional<asio::ssl::context> Tls;
   asio::ip::tcp::acceptor Acceptor{Io};
@@ -289,7 +289,7 @@ struct Wire::Sockets {
   }
 };
 
-Wire::Wire(const Options& options, IConnectionListener& listener, FaultPlan& faults)
+SocketServer::SocketServer(const Options& options, IConnectionListener& listener, FaultPlan& faults)
     : _sockets(new Sockets{.Context = {listener, faults, options}}) {
   if (!options.Certificate.empty()) {
     auto& tls = _sockets->Tls.emplace(asio::ssl::context::tls_server);
@@ -304,25 +304,25 @@ Wire::Wire(const Options& options, IConnectionListener& listener, FaultPlan& fau
   _sockets->Accept();
 }
 
-Wire::~Wire() = default;
+SocketServer::~SocketServer() = default;
 
-std::uint16_t Wire::Port() const {
+std::uint16_t SocketServer::Port() const {
   return _sockets->Acceptor.local_endpoint().port();
 }
 
-void Wire::Every(std::chrono::milliseconds interval, std::function<void()> action) {
+void SocketServer::Every(std::chrono::milliseconds interval, std::function<void()> action) {
   _sockets->Repeat(std::make_shared<asio::steady_timer>(_sockets->Io), interval, std::move(action));
 }
 
-void Wire::Run() {
+void SocketServer::Run() {
   _sockets->Io.run();
 }
 
-void Wire::Stop() {
+void SocketServer::Stop() {
   _sockets->Io.stop();
 }
 
-void Wire::Post(std::function<void()> action) {
+void SocketServer::Post(std::function<void()> action) {
   asio::post(_sockets->Io, std::move(action));
 }
 

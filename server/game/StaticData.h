@@ -10,12 +10,12 @@
 namespace Server {
 
 // The game's static data, loaded once: one text file per group, one line per entry.
-class Statics {
+class StaticData {
  public:
   // Loads nothing if the path is empty or missing. `settings` replace those in the content.
-  explicit Statics(const std::filesystem::path& content, const std::map<std::string, Json>& settings = {});
+  explicit StaticData(const std::filesystem::path& content, const std::map<std::string, Json>& settings = {});
 
-  Int Stamp() const { return _stamp; }
+  Int Timestamp() const { return _timestamp; }
   const std::map<std::string, Json>& Entries(const std::string& group) const;  // by key; empty for an unknown group
   const Json& Entry(const std::string& group, const std::string& key) const;   // an empty object for an unknown key
   const Json& Entry(const std::string& group, Int id) const { return Entry(group, std::to_string(id)); }
@@ -36,7 +36,7 @@ class Statics {
   void Change(const std::string& setting, const Json& value);
   static std::string Block(const std::string& name, const Group& group);
 
-  Int _stamp = 0;
+  Int _timestamp = 0;
   std::map<std::string, Group> _groups;
 };
 
