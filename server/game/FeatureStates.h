@@ -87,4 +87,19 @@ class FeatureStates {
   std::map<std::string_view, Entry> _entries;
 };
 
+// What players, guilds and the world have in common.
+struct StateOwner {
+  FeatureStates States;
+
+  template <class Type>
+  Type& State() {
+    return States.Get<Type>();
+  }
+  template <class Type>
+  const Type& State() const {
+    return States.Get<Type>();
+  }
+  bool operator==(const StateOwner&) const = default;
+};
+
 }  // namespace Server

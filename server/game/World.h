@@ -18,7 +18,7 @@ struct SeasonPass {
   bool operator==(const SeasonPass&) const = default;
 };
 
-struct Player {
+struct Player : StateOwner {
   Int Id = 0;
   std::string Name, Country, Language, Info;
   std::vector<std::string> Logins;  // digests of the login tokens, newest last; empty for bots
@@ -36,23 +36,12 @@ struct Player {
   Int DailyDay = 0, DailyTaken = 0;  // last claimed calendar day and the time of the claim
   bool InTutorial = false;
 
-  FeatureStates States;
-
-  template <class Type>
-  Type& State() {
-    return States.Get<Type>();
-  }
-  template <class Type>
-  const Type& State() const {
-    return States.Get<Type>();
-  }
-
   bool IsBot() const { return Logins.empty(); }
 
   bool operator==(const Player&) const = default;
 };
 
-struct Guild {
+struct Guild : StateOwner {
   Int Id = 0;
   std::string Name, Country, Description;
   std::vector<Int> Banner;  // one choice for each element, in the order of the client's GuildBannerLook.json
@@ -62,16 +51,6 @@ struct Guild {
   Int Master = 0;
   Int NextMessageToAllAt = 0;  // end of the cooldown for "/all" messages
   std::vector<Int> Deputies, Members;
-  FeatureStates States;
-
-  template <class Type>
-  Type& State() {
-    return States.Get<Type>();
-  }
-  template <class Type>
-  const Type& State() const {
-    return States.Get<Type>();
-  }
 
   bool operator==(const Guild&) const = default;
 };
@@ -123,23 +102,13 @@ struct Season {
 inline constexpr Int FirstPlayer = 1001;
 
 // All persistent state. References to players, guilds and battles stay valid until they are erased.
-struct World {
+struct World : StateOwner {
   std::uint64_t Seed = 1;
   Int NextPlayer = FirstPlayer, NextGuild = 1000001, NextId = 1;
   std::map<Int, Player> Players;
   std::map<Int, Guild> Guilds;
   std::map<Int, Battle> Battles;  // running battles and the last finished round
   Server::Season Season;
-  FeatureStates States;
-
-  template <class Type>
-  Type& State() {
-    return States.Get<Type>();
-  }
-  template <class Type>
-  const Type& State() const {
-    return States.Get<Type>();
-  }
 };
 
 Json Save(const World& world);
