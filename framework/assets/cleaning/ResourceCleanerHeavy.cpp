@@ -105,16 +105,12 @@ void ResourceCleanerHeavy::Finish() {
 }
 
 void ResourceCleanerHeavy::PauseCleaning() {
-  if (!_suppressCleaningTimestamp) _suppressCleaningTimestamp = _timestampGenerator->GetSecondsFromStartup();
+  if (!IsSuppressed()) _suppressCleaningTimestamp = _timestampGenerator->GetSecondsFromStartup();
 }
 
-bool ResourceCleanerHeavy::IsSuppressed() {
-  if (!_suppressCleaningTimestamp) return false;
-  if (_timestampGenerator->GetSecondsFromStartup() - *_suppressCleaningTimestamp <= SUPPRESS_CLEANING_TIMEOUT) {
-    return true;
-  }
-  ResumeCleaning();
-  return false;
+bool ResourceCleanerHeavy::IsSuppressed() const {
+  return _suppressCleaningTimestamp &&
+         _timestampGenerator->GetSecondsFromStartup() - *_suppressCleaningTimestamp <= SUPPRESS_CLEANING_TIMEOUT;
 }
 
 bool ResourceCleanerHeavy::IsShuttingDown() const {

@@ -42,7 +42,7 @@ class ResourceCleanerHeavy : public IResourceCleaner,
   Sequence RunPass(std::shared_ptr<ResourceCleanerHeavy> self, bool forceResourcesUnload);
   Sequence TrimHeap();
   void Finish();
-  bool IsSuppressed();
+  bool IsSuppressed() const;
   bool IsShuttingDown() const;
   void OnPause(bool isPaused);
   void OnQuit() { _appIsShuttingDown = true; }

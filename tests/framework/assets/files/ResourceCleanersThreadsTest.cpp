@@ -128,5 +128,18 @@ TEST_F(ResourceCleanersThreadsTest, APausedHeavyCleanerAnswersAtOnceAndCleansLat
   const ScopedAssetHandle load = StartEndlessLoad();  // the loader runs again
 }
 
+TEST_F(ResourceCleanersThreadsTest, APauseThatFollowsAnExpiredOneCountsAgain) {
+  const auto cleaner = Heavy(0);
+  cleaner->PauseCleaning();
+  Frame(6);
+  cleaner->PauseCleaning();
+  cleaner->Clean(Note("a"), true);
+  Frame(1);
+  EXPECT_EQ(CountOf("gc start", Logged()), 0);
+  Frame(5);
+  ASSERT_TRUE(FramesUntil([&] { return !cleaner->IsCleaning(); }));
+  EXPECT_EQ(CountOf("gc start", Logged()), 1);
+}
+
 }  // namespace
 }  // namespace Halvik
