@@ -19,6 +19,21 @@ void Positioning::ScrollToCenterTarget(ScrollView* scrollView, const SceneObject
   }
 }
 
+void Positioning::ScrollToCenterTarget(ScrollView* scrollView, const SceneObject* target) {
+  if (scrollView == nullptr) return;
+  if (scrollView->ScrollsVertically()) ScrollToCenterTarget(scrollView, target, ScrollAxis::Vertical);
+  if (scrollView->ScrollsHorizontally()) ScrollToCenterTarget(scrollView, target, ScrollAxis::Horizontal);
+}
+
+void Positioning::ScrollToEnd(ScrollView& scrollView) {
+  if (scrollView.ScrollsHorizontally() == scrollView.ScrollsVertically()) return;
+  if (scrollView.ScrollsHorizontally()) {
+    scrollView.SetHorizontalPosition(0);
+  } else {
+    scrollView.SetVerticalPosition(0);
+  }
+}
+
 void Positioning::ScrollIntoView(ScrollView* scrollView, const SceneObject* target) {
   if (scrollView == nullptr || target == nullptr || scrollView->Content() == nullptr) return;
   Layout::ForceRebuild(*scrollView->Content());

@@ -2,8 +2,8 @@
 
 #include "engine/base/Type.h"
 #include "framework/core/ServiceLocator.h"
-#include "framework/core/engine/ScrollRectExtensions.h"
 #include "framework/diagnostics/console/window/ConsoleFontChanger.h"
+#include "framework/ui/layout/Positioning.h"
 
 namespace Halvik::DevConsole {
 
@@ -51,12 +51,7 @@ Sequence ConsoleSlots::ScrollWhileLayoutSettles() {
 }
 
 void ConsoleSlots::ScrollToEnd() {
-  if (_scrollRect->ScrollsVertically() == _scrollRect->ScrollsHorizontally()) return;
-  if (_scrollRect->ScrollsVertically()) {
-    _scrollRect->SetVerticalPosition(0);
-  } else {
-    _scrollRect->SetHorizontalPosition(0);
-  }
+  Positioning::ScrollToEnd(*_scrollRect);
 }
 
 void ConsoleSlots::ScrollTo(int index) {
@@ -65,12 +60,7 @@ void ConsoleSlots::ScrollTo(int index) {
   const Ref<Component>& slot = slots[static_cast<std::size_t>(index)];
   if (!slot) return;
   StopSequence(_scrolling);
-  if (_scrollRect->ScrollsVertically()) {
-    _scrollRect->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(*_scrollRect, slot->Host()));
-  }
-  if (_scrollRect->ScrollsHorizontally()) {
-    _scrollRect->SetHorizontalPosition(ScrollRectExtensions::GetHorizontalCenter(*_scrollRect, slot->Host()));
-  }
+  Positioning::ScrollToCenterTarget(_scrollRect.Get(), &slot->Host());
 }
 
 void ConsoleSlots::SetFontSize(int size) {

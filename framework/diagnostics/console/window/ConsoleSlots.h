@@ -4,25 +4,13 @@
 #include "framework/core/IEventListener.h"
 #include "framework/diagnostics/console/ConsoleEvents.h"
 #include "framework/diagnostics/console/window/ConsoleTextSlot.h"
-#include "framework/ui/lists/slots/SlotsInternal.h"
+#include "framework/ui/lists/slots/SlotsBase.h"
 
 namespace Halvik::DevConsole {
 
 // The scrolling list of output lines. It follows new lines unless it was scrolled away from the end.
-class ConsoleSlots : public Component, public IEventListener<ConsoleFontSizeChangedEvent> {
+class ConsoleSlots : public SlotsBase, public IEventListener<ConsoleFontSizeChangedEvent> {
  public:
-  // Shows exactly `count` slots, reusing them by index.
-  template <class T>
-  void RebuildSlots(int count, FunctionRef<void(T& slot, int index)> setupSlot) {
-    Rebuild(SlotType::Of<T>(), count, [&](Component& slot, int index) { setupSlot(dynamic_cast<T&>(slot), index); });
-  }
-  template <class T>
-  void ExecuteOnEach(FunctionRef<void(T& slot)> action) const {
-    _internal.ForEach([&](Component& slot) {
-      if (T* typed = dynamic_cast<T*>(&slot)) action(*typed);
-    });
-  }
-
   void ScrollToEnd();
   void ScrollTo(int index);    // centres the slot
   void SetFontSize(int size);  // ignores sizes below 1
@@ -38,7 +26,7 @@ class ConsoleSlots : public Component, public IEventListener<ConsoleFontSizeChan
  private:
   friend struct ConsoleSlotsType;
 
-  void Rebuild(const SlotType& type, int count, SlotAction setupSlot);
+  void Rebuild(const SlotType& type, int count, SlotAction setupSlot) override;
   bool ShouldScrollToEnd(int count) const;
   Sequence ScrollWhileLayoutSettles();
 
@@ -47,7 +35,6 @@ class ConsoleSlots : public Component, public IEventListener<ConsoleFontSizeChan
   bool _scrollOnNewElements = true;
   int _scrollWhenDistanceMax = 10;  // from the end; negative means any distance
 
-  SlotsInternal _internal;
   SequenceHandle _scrolling;
 };
 

@@ -2,11 +2,10 @@
 
 #include "engine/base/Type.h"
 #include "engine/controls/ScrollView.h"
-#include "engine/ui/layout/Layout.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/core/engine/ScrollRectExtensions.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/layout/Positioning.h"
 
 namespace Halvik {
 
@@ -48,26 +47,14 @@ bool ScrolledSlots::ShouldScrollToEnd(int count) const {
 }
 
 void ScrolledSlots::ScrollToEnd() {
-  if (!_scrollRect || _scrollRect->ScrollsHorizontally() == _scrollRect->ScrollsVertically()) return;
-  if (_scrollRect->ScrollsHorizontally()) {
-    _scrollRect->SetHorizontalPosition(0);
-  } else {
-    _scrollRect->SetVerticalPosition(0);
-  }
+  if (_scrollRect) Positioning::ScrollToEnd(*_scrollRect);
 }
 
 void ScrolledSlots::ScrollTo(int index) {
   const auto& slots = _internal.Held();
-  if (index < 0 || index >= static_cast<int>(slots.size()) || !_scrollRect || _scrollRect->Content() == nullptr) return;
+  if (index < 0 || index >= std::ssize(slots)) return;
   const Ref<Component>& slot = slots[static_cast<std::size_t>(index)];
-  if (!slot) return;
-  Layout::ForceRebuild(*_scrollRect->Content());
-  if (_scrollRect->ScrollsVertically()) {
-    _scrollRect->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(*_scrollRect, slot->Host()));
-  }
-  if (_scrollRect->ScrollsHorizontally()) {
-    _scrollRect->SetHorizontalPosition(ScrollRectExtensions::GetHorizontalCenter(*_scrollRect, slot->Host()));
-  }
+  if (slot) Positioning::ScrollToCenterTarget(_scrollRect.Get(), &slot->Host());
 }
 
 }  // namespace Halvik

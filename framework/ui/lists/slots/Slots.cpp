@@ -25,8 +25,4 @@ void Slots::DestroySlots() {
   SlotsRebuiltEvent.Invoke();
 }
 
-void Slots::ForEach(FunctionRef<void(Component& slot)> action) {
-  _internal.ForEach(action);
-}
-
 }  // namespace Halvik

@@ -1,46 +1,18 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/scene/Event.h"
-#include "framework/ui/lists/slots/SlotsInternal.h"
+#include "framework/ui/lists/slots/SlotsBase.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 
 namespace Halvik {
 
-// A list of instances of one template, each filled from one entry of the caller's data:
-//
-//   _rewards->RebuildSlots<RewardSlot>(awards, [](RewardSlot& slot, const Award& award) { slot.Setup(award); });
-//
-// Instances are reused by position. Each is set up before it is activated.
-class Slots : public Component {
+// A list of instances of one template. See SlotsBase on how to fill it.
+class Slots : public SlotsBase {
  public:
-  template <class T>
-  void RebuildSlots(int count, FunctionRef<void(T& slot, int index)> setupSlot) {
-    Rebuild(SlotType::Of<T>(), count, [&](Component& slot, int index) { setupSlot(dynamic_cast<T&>(slot), index); });
-  }
-  template <class T, std::ranges::random_access_range TList>
-  void RebuildSlots(const TList& items, ItemSetup<T, TList> setupSlot) {
-    RebuildSlots<T>(static_cast<int>(std::ranges::size(items)),
-                    [&](T& slot, int index) { setupSlot(slot, std::ranges::begin(items)[index]); });
-  }
   // Also destroys hidden slots.
   virtual void DestroySlots();
 
-  // Includes hidden slots.
-  template <class T>
-  void ExecuteOnEach(FunctionRef<void(T& slot)> action) {
-    ForEach([&](Component& slot) {
-      if (T* typed = dynamic_cast<T*>(&slot)) action(*typed);
-    });
-  }
-  const std::vector<Ref<Component>>& SpawnedSlots() const { return _internal.Held(); }
-
-  Event<> SlotsRebuiltEvent;
-
  protected:
-  virtual void Rebuild(const SlotType& type, int count, SlotAction setupSlot);
-  virtual void ForEach(FunctionRef<void(Component& slot)> action);
+  void Rebuild(const SlotType& type, int count, SlotAction setupSlot) override;
   static void RebuildOther(Slots& slots, const SlotType& type, int count, SlotAction setupSlot) {
     slots.Rebuild(type, count, setupSlot);
   }
@@ -52,8 +24,6 @@ class Slots : public Component {
   Ref<SceneObject> _parent;  // defaults to this object
   Ref<SceneObject> _slotTemplate;
   int _keepInMemory = 0;  // surplus slots are hidden, not destroyed, up to this total
-
-  SlotsInternal _internal;
 };
 
 }  // namespace Halvik
