@@ -74,7 +74,7 @@ AssetsLoader::~AssetsLoader() {
 
 // --- Loading
 
-bool AssetsLoader::HasConverter() const {
+bool AssetsLoader::CheckConverter() const {
   if (!_converter) _logger->Error("no file converter");
   return _converter != nullptr;
 }
@@ -85,11 +85,11 @@ void AssetsLoader::CheckInstallation() const {
 }
 
 ScopedAssetHandle AssetsLoader::LoadAssetAsync(std::uint64_t fileId) {
-  return LoadAssetAsync(HasConverter() ? _converter->Convert(fileId, true).value_or(AssetInfo()) : AssetInfo());
+  return LoadAssetAsync(CheckConverter() ? _converter->Convert(fileId, true).value_or(AssetInfo()) : AssetInfo());
 }
 
 ScopedAssetHandle AssetsLoader::LoadAssetAsync(std::string_view shortName) {
-  return LoadAssetAsync(HasConverter() ? _converter->Convert(shortName) : AssetInfo());
+  return LoadAssetAsync(CheckConverter() ? _converter->Convert(shortName) : AssetInfo());
 }
 
 ScopedAssetHandle AssetsLoader::LoadAssetAsync(const AssetInfo& info) {
@@ -97,17 +97,17 @@ ScopedAssetHandle AssetsLoader::LoadAssetAsync(const AssetInfo& info) {
 }
 
 ScopedAssetHandle AssetsLoader::TryLoadAssetAsync(std::uint64_t fileId) {
-  const auto info = HasConverter() ? _converter->Convert(fileId, false) : std::nullopt;
+  const auto info = CheckConverter() ? _converter->Convert(fileId, false) : std::nullopt;
   return info ? LoadAssetAsync(*info) : ScopedAssetHandle();
 }
 
 ScopedAssetHandle AssetsLoader::TryLoadAssetAsync(std::string_view shortName) {
-  return HasConverter() ? LoadAssetAsync(_converter->Convert(shortName)) : ScopedAssetHandle();
+  return CheckConverter() ? LoadAssetAsync(_converter->Convert(shortName)) : ScopedAssetHandle();
 }
 
 bool AssetsLoader::HasAsset(std::uint64_t fileId) const {
   CheckInstallation();
-  const auto info = HasConverter() ? _converter->Convert(fileId, false) : std::nullopt;
+  const auto info = CheckConverter() ? _converter->Convert(fileId, false) : std::nullopt;
   return info && !info->IsEmpty();
 }
 
@@ -173,11 +173,11 @@ void AssetsLoader::UpdateCaches(AssetHandle& updatedHandle) const {
 // --- Fetching files to disk
 
 bool AssetsLoader::PreDownload(std::uint64_t fileId, std::function<void()> onCompleted) {
-  return HasConverter() && PreDownloadFile(_converter->Convert(fileId, true), std::move(onCompleted));
+  return CheckConverter() && PreDownloadFile(_converter->Convert(fileId, true), std::move(onCompleted));
 }
 
 bool AssetsLoader::PreDownload(std::string_view shortName, std::function<void()> onCompleted) {
-  return HasConverter() && PreDownloadFile(_converter->Convert(shortName), std::move(onCompleted));
+  return CheckConverter() && PreDownloadFile(_converter->Convert(shortName), std::move(onCompleted));
 }
 
 bool AssetsLoader::PreDownloadFile(const std::optional<AssetInfo>& info, std::function<void()> onCompleted) {

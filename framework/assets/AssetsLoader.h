@@ -103,7 +103,7 @@ class AssetsLoader : public ICustomService, public Tracked {
 
   explicit AssetsLoader(Arguments arguments);
 
-  bool HasConverter() const;  // logs an error if there is none
+  bool CheckConverter() const;  // logs an error if there is none
   void CheckInstallation() const;
   // The caller owns one count of the result.
   std::shared_ptr<AssetHandle> Load(const AssetInfo& info, bool downloadOnly);

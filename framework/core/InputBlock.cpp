@@ -12,7 +12,7 @@ InputBlock::~InputBlock() {
   --inputBlocksCount;
 }
 
-bool InputBlock::IsAny() {
+bool InputBlock::IsAnyActive() {
   return inputBlocksCount > 0;
 }
 

@@ -14,7 +14,7 @@ class InputBlock {
   InputBlock(const InputBlock&) = delete;
   InputBlock& operator=(const InputBlock&) = delete;
 
-  static bool IsAny();
+  static bool IsAnyActive();
 };
 
 // Blocks input until the answer arrives or fails, and until a panel that the answer opens is shown. For actions that

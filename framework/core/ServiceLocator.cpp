@@ -30,8 +30,8 @@ Version Version::Parse(const std::string& text) {
 }
 
 // The core services, constructed in dependency order.
-struct ServiceLocator::Made {
-  explicit Made(const ServiceLocatorSetup& setup)
+struct ServiceLocator::CoreServices {
+  explicit CoreServices(const ServiceLocatorSetup& setup)
       : Unix(setup.Clock ? std::shared_ptr<IUnixTimeProvider>(setup.Clock)
                          : std::make_shared<Halvik::UnixTimeProvider>()),
         Start(setup.Clock ? std::shared_ptr<ITimestampGenerator>(setup.Clock)
@@ -65,35 +65,35 @@ struct ServiceLocator::Made {
 };
 
 std::shared_ptr<ServiceLocator> ServiceLocator::Create(const ServiceLocatorSetup& setup) {
-  std::shared_ptr<ServiceLocator> locator(new ServiceLocator(setup, Made(setup)));
+  std::shared_ptr<ServiceLocator> locator(new ServiceLocator(setup, CoreServices(setup)));
   Services::SetServiceLocator(locator);
   return locator;
 }
 
-ServiceLocator::ServiceLocator(const ServiceLocatorSetup& setup, const Made& made)
-    : UnixTimeProvider(made.Unix),
-      TimestampGenerator(made.Start),
-      FrameCountProvider(made.Frames),
-      Logger(made.Logger),
-      LogPrinter(made.Logger),
-      LogReader(made.Log),
-      LogFilesCleaner(std::make_shared<Halvik::LogFilesCleaner>(made.Log)),
+ServiceLocator::ServiceLocator(const ServiceLocatorSetup& setup, const CoreServices& core)
+    : UnixTimeProvider(core.Unix),
+      TimestampGenerator(core.Start),
+      FrameCountProvider(core.Frames),
+      Logger(core.Logger),
+      LogPrinter(core.Logger),
+      LogReader(core.Log),
+      LogFilesCleaner(std::make_shared<Halvik::LogFilesCleaner>(core.Log)),
       ApplicationController(setup.ApplicationController),
-      BackgroundWorker(made.Worker),
+      BackgroundWorker(core.Worker),
       CallDelayer(setup.CallDelayer),
       DevTools(setup.DevTools),
-      DeviceInfo(made.Device),
+      DeviceInfo(core.Device),
       FileStorage(setup.FileStorage),
-      Dispatcher(made.Dispatcher),
-      MainThreadChecker(made.Dispatcher),
-      ThreadPoolInfo(made.Pool),
-      EventsHub(made.Hub),
+      Dispatcher(core.Dispatcher),
+      MainThreadChecker(core.Dispatcher),
+      ThreadPoolInfo(core.Pool),
+      EventsHub(core.Hub),
       EngineServicesWrapper(std::make_shared<Halvik::EngineServicesWrapper>()),
       GameVersion(setup.GameVersion),
       Version(Halvik::Version::Parse(setup.GameVersion)),
-      _threadPool(made.Pool),
-      _threadPoolMonitor(made.Monitor),
-      _tickers{made.Dispatcher, made.Pool, made.Frames} {
+      _threadPool(core.Pool),
+      _threadPoolMonitor(core.Monitor),
+      _tickers{core.Dispatcher, core.Pool, core.Frames} {
   if (ApplicationController) ApplicationController->AddOnApplicationQuit({this, &ServiceLocator::OnShutDown});
   Logger->Info("Halvik Core Service Locator created");
 }

@@ -145,7 +145,7 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   Promise<TService*> OnServiceCreated();
 
  private:
-  struct Made;
+  struct CoreServices;
   struct Entry {
     std::shared_ptr<ICustomService> Service;
     void* AsKey = nullptr;  // the same object, as the type under which it is registered
@@ -158,7 +158,7 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
     std::function<void(void* service)> Resolve;
   };
 
-  ServiceLocator(const ServiceLocatorSetup& setup, const Made& made);
+  ServiceLocator(const ServiceLocatorSetup& setup, const CoreServices& core);
   void Add(const std::type_info& key, std::shared_ptr<ICustomService> service, void* asKey,
            std::optional<Ref<const Tracked>> inScene);
   void* Find(const std::type_info& key) const;

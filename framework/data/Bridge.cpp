@@ -1,6 +1,6 @@
 #include "framework/data/Bridge.h"
 
-#include "framework/data/Guard.h"
+#include "framework/data/CallGuarded.h"
 #include "framework/data/ServerDataScope.h"
 
 namespace Halvik {
@@ -23,7 +23,7 @@ void Detail::LogFailure() noexcept {
   LoggerFor("JSON_BRIDGE")->Exception(std::current_exception());
 }
 
-void Detail::Guarded(FunctionRef<void()> call) noexcept {
+void Detail::CallGuarded(FunctionRef<void()> call) noexcept {
   try {
     call();
   } catch (...) {
@@ -55,7 +55,7 @@ void Bridge::NotifyUpdated() {
   } catch (...) {
     Detail::LogFailure();
   }
-  if (_extras) Detail::Guarded([&] { _extras->AfterUpdate.Raise(); });
+  if (_extras) Detail::CallGuarded([&] { _extras->AfterUpdate.Raise(); });
 }
 
 bool Bridge::UpdateInternal(Bridge& other, bool keepDeleted) {

@@ -30,7 +30,7 @@ struct UpdatedData {
 // merged. Plain values are overwritten even if they were not sent.
 class Bridge : public IEventData, public Tracked {
  public:
-  using MergedInPlace = MergedData;
+  using MergedInPlace = DataAccessProvider;
 
   // Merges `other`, which must be of exactly this class. Returns true if anything changed.
   bool Update(Bridge& other) { return Update(other, false); }

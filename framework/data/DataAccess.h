@@ -23,14 +23,14 @@ struct Engine::DataAccess {
 namespace Halvik {
 
 // Data classes alias this as `MergedInPlace`, which gives the reflection table their DataAccess.
-struct MergedData {
+struct DataAccessProvider {
   // T is a data class, or a scalar stored inside its owner.
   template <class T>
   static const DataAccess* AccessTo();
 };
 
 template <class T>
-const DataAccess* MergedData::AccessTo() {
+const DataAccess* DataAccessProvider::AccessTo() {
   if constexpr (std::is_base_of_v<Bridge, T>) {
     using Held = std::shared_ptr<T>;
     static constexpr DataAccess access{

@@ -3,7 +3,7 @@
 #include <mutex>
 #include <unordered_map>
 
-#include "framework/data/Guard.h"
+#include "framework/data/CallGuarded.h"
 
 namespace Halvik::Detail {
 
@@ -30,7 +30,7 @@ void RaiseEventOf(const void* primitive) {
     std::lock_guard guard(lock);
     event = Events()[primitive];
   }
-  if (event) Guarded([&] { event->Raise(); });
+  if (event) CallGuarded([&] { event->Raise(); });
 }
 
 void ForgetEventOf(const void* primitive) {

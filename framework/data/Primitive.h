@@ -23,7 +23,7 @@ void ForgetEventOf(const void* primitive);
 template <class T, class TSelf = void>
 class Primitive {
  public:
-  using MergedInPlace = MergedData;
+  using MergedInPlace = DataAccessProvider;
 
   Primitive() = default;
   Primitive(const Primitive& other) : _held{other._held.Value, other._held.IsSent} {}

@@ -10,14 +10,14 @@
 namespace Halvik {
 
 // The lazy values of a class, in declaration order.
-class LazyObjects {
+class LazyObjectOwner {
  public:
-  LazyObjects(const LazyObjects&) = delete;
-  LazyObjects& operator=(const LazyObjects&) = delete;
+  LazyObjectOwner(const LazyObjectOwner&) = delete;
+  LazyObjectOwner& operator=(const LazyObjectOwner&) = delete;
 
  protected:
-  LazyObjects() = default;
-  ~LazyObjects() = default;
+  LazyObjectOwner() = default;
+  ~LazyObjectOwner() = default;
 
   const std::vector<ILazyObject*>& Declared() const { return _members; }
 
@@ -29,14 +29,14 @@ class LazyObjects {
 };
 
 // Values that a feature adds to a container. They are stored in the container's file.
-class ILazyContainerExtension : public LazyObjects {
+class ILazyContainerExtension : public LazyObjectOwner {
  public:
   virtual ~ILazyContainerExtension() = default;
   const std::vector<ILazyObject*>& GetAllExtensions() const { return Declared(); }
 };
 
 // A group of named values, such as the game's settings, with one "name,JSON" per line. Main thread only.
-class LazyContainer : public IStaticDataEntry, public LazyObjects {
+class LazyContainer : public IStaticDataEntry, public LazyObjectOwner {
  public:
   explicit LazyContainer(std::string groupName) : _name(std::move(groupName)) {}
 

@@ -100,11 +100,11 @@ class LazyMap : public LazyTable<K> {
     if constexpr (requires { entry.SetKey(key); }) entry.SetKey(key);
   }
 
-  void OnChanged(const K& key) override {
+  void RefreshParsed(const K& key) override {
     const auto read = _read.find(key);
     if (read != _read.end() && read->second.IsThere) Read(key);
   }
-  void OnGone(const K& key) override {
+  void ClearParsed(const K& key) override {
     const auto read = _read.find(key);
     if (read == _read.end()) return;
     read->second.IsThere = false;

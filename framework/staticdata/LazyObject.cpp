@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-ILazyObject::ILazyObject(LazyObjects& owner, std::string key) : Key(std::move(key)) {
+ILazyObject::ILazyObject(LazyObjectOwner& owner, std::string key) : Key(std::move(key)) {
   owner.Add(*this);
 }
 

@@ -11,12 +11,12 @@
 
 namespace Halvik {
 
-class LazyObjects;
+class LazyObjectOwner;
 
 // One named value of a LazyContainer, kept as text until first access. After that, new lines are applied immediately.
 class ILazyObject {
  public:
-  ILazyObject(LazyObjects& owner, std::string key);
+  ILazyObject(LazyObjectOwner& owner, std::string key);
   ILazyObject(const ILazyObject&) = delete;
   ILazyObject& operator=(const ILazyObject&) = delete;
   virtual ~ILazyObject() = default;

@@ -220,10 +220,10 @@ void LazyTable<K>::Detach(const K& key, PendingChanges& changes) {
 template <class K>
 void LazyTable<K>::Finish(const PendingChanges& changes) {
   for (const K& key : changes.Gone) {
-    OnGone(key);
+    ClearParsed(key);
     OnRemoved(key);
   }
-  for (const K& key : changes.Changed) OnChanged(key);
+  for (const K& key : changes.Changed) RefreshParsed(key);
 }
 
 template <class K>

@@ -76,8 +76,8 @@ class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
   bool CheckThread() const;
 
   // Called when an entry's line is replaced or removed, to update the parsed object.
-  virtual void OnChanged(const K& key) = 0;
-  virtual void OnGone(const K& key) = 0;
+  virtual void RefreshParsed(const K& key) = 0;
+  virtual void ClearParsed(const K& key) = 0;
 
   // Calls `parse` with the JSON, timing it and logging exceptions.
   void Parse(std::string_view json, FunctionRef<void(std::string_view json)> parse) const;

@@ -6,8 +6,8 @@
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/Converter.h"
 #include "framework/core/util/FloatExtensions.h"
-#include "framework/staticdata/FrameSteps.h"
 #include "framework/staticdata/MergeData.h"
+#include "framework/staticdata/RunInSteps.h"
 #include "framework/staticdata/Stopwatch.h"
 
 namespace Halvik::Data {

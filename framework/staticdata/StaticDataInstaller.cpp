@@ -11,9 +11,9 @@
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/FloatExtensions.h"
 #include "framework/core/util/StringExtensions.h"
-#include "framework/staticdata/FrameSteps.h"
 #include "framework/staticdata/GroupFile.h"
 #include "framework/staticdata/MergeData.h"
+#include "framework/staticdata/RunInSteps.h"
 #include "framework/staticdata/Stopwatch.h"
 
 namespace Halvik::Data {

@@ -50,7 +50,7 @@ TEST_F(ShellTest, EverySenderReportsThatNothingWasSent) {
   }
   EXPECT_EQ(SkinsLogic::GetFrameId(MyId()), 0) << "the earlier choice is back";
   AcademiesLogic::Instance().Accept({});
-  EXPECT_FALSE(InputBlock::IsAny());
+  EXPECT_FALSE(InputBlock::IsAnyActive());
 }
 
 }  // namespace

@@ -48,16 +48,16 @@ float MinMaxContentSizeFitterWithTarget::Limited(float size, int axis, FitMode m
   return std::min(std::max(size, low), high);
 }
 
-bool ContentSizeFitterWithTargetNotifier::IsFirstIn(int& frame) const {
+bool ContentSizeFitterWithTargetNotifier::MarkFrame(int& frame) const {
   return _target && std::exchange(frame, Time::FrameCount()) != Time::FrameCount();
 }
 void ContentSizeFitterWithTargetNotifier::SetLayoutHorizontal() {
   ContentSizeFitter::SetLayoutHorizontal();
-  if (IsFirstIn(_horizontalFrame)) _target->SetLayoutHorizontal();
+  if (MarkFrame(_horizontalFrame)) _target->SetLayoutHorizontal();
 }
 void ContentSizeFitterWithTargetNotifier::SetLayoutVertical() {
   ContentSizeFitter::SetLayoutVertical();
-  if (IsFirstIn(_verticalFrame)) _target->SetLayoutVertical();
+  if (MarkFrame(_verticalFrame)) _target->SetLayoutVertical();
 }
 
 void LayoutUtils::RefreshLayoutGroupsImmediateAndRecursive(SceneObject& root) {

@@ -54,7 +54,8 @@ class ContentSizeFitterWithTargetNotifier : public ContentSizeFitter {
 
  private:
   friend struct ContentSizeFitterWithTargetNotifierType;
-  bool IsFirstIn(int& frame) const;
+  // Records the current frame. Returns true if it was another one and there is a target.
+  bool MarkFrame(int& frame) const;
 
   Ref<ContentSizeFitterWithTarget> _target;
   int _horizontalFrame = -1;

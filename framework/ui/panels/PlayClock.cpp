@@ -18,7 +18,7 @@ bool PlayClock::IsCovered(const Component& game) {
 
 bool PlayClock::IsRunning(const Component& game) {
   const auto* panels = FindService<IPanelsManager>();
-  return !Application::IsPaused() && !InputBlock::IsAny() && !InputOverlay::IsAnyShown() && !IsCovered(game) &&
+  return !Application::IsPaused() && !InputBlock::IsAnyActive() && !InputOverlay::IsAnyShown() && !IsCovered(game) &&
          (panels == nullptr || !panels->IsPanelDue());
 }
 

@@ -11,8 +11,8 @@
 
 namespace Zemlo {
 
-// Server-controlled settings, global or per A/B test. To add settings, a feature derives a class of LazyObjects from
-// ILazyContainerExtension and registers it once in a .cpp file:
+// Server-controlled settings, global or per A/B test. To add settings, a feature derives a class of LazyObjectOwner
+// from ILazyContainerExtension and registers it once in a .cpp file:
 //
 //   static const SettingsExtension<LotterySettings> lotterySettings;
 //

@@ -100,7 +100,7 @@ Sequence PopupOpenerManager::OpenWhenPossible(int index) {
   const auto* home = Host().GetComponentInParent<GamePanelBase>();
   const auto isPossible = [home] {
     const PanelsManager* panels = PanelsManager::Instance();
-    return (home == nullptr || home->TakesInput()) && !InputBlock::IsAny() && !InputOverlay::IsAnyShown() &&
+    return (home == nullptr || home->TakesInput()) && !InputBlock::IsAnyActive() && !InputOverlay::IsAnyShown() &&
            (panels == nullptr || !panels->IsPanelDue()) && !PanelsManager::IsPanelShowed(PanelType::LevelUp) &&
            AppearanceArbiter::MayAppear(Appearance::Popup);
   };

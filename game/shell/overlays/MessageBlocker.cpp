@@ -26,7 +26,7 @@ class MessageBlocker : public Component, public IEventListener<MessageEventData>
   void Update() override {
     const PanelsManager* panels = PanelsManager::Instance();
     const bool isPanelComing = panels != nullptr && panels->IsLoadingPanel();
-    _isBlocking = _isRequestBlocking || InputBlock::IsAny() || (_isBlocking && isPanelComing);
+    _isBlocking = _isRequestBlocking || InputBlock::IsAnyActive() || (_isBlocking && isPanelComing);
     SetStateSafe(_blocker, _isBlocking);
   }
   void OnTapped() { Services::Log()->Info("[MESSAGE_BLOCKER] user input blocked, reason: " + _reason); }

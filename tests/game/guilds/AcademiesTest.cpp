@@ -60,8 +60,8 @@ TEST_F(AcademiesTest, BlocksInputUntilTheServerHasAnswered) {
                                            [&] { logic.RemoveAcademy(42); }};
   for (const auto& act : actions) {
     act();
-    EXPECT_TRUE(InputBlock::IsAny());
-    EXPECT_TRUE(FramesUntil([] { return !InputBlock::IsAny(); }));
+    EXPECT_TRUE(InputBlock::IsAnyActive());
+    EXPECT_TRUE(FramesUntil([] { return !InputBlock::IsAnyActive(); }));
   }
 }
 

@@ -42,7 +42,7 @@ class CritBarTest : public ShellTest {
     Pointer pointer;
     View->OnPointerDown(pointer);
     View->OnPointerDown(pointer);
-    EXPECT_TRUE(InputBlock::IsAny()) << "until the answer";
+    EXPECT_TRUE(InputBlock::IsAnyActive()) << "until the answer";
     Settle();
     Pass(2);
   }

@@ -123,10 +123,10 @@ TEST_F(CardChestsTest, AsksForTheLevelAndForThePriceOfTheCooldown) {
   Server->Faults.DelayFrames(std::chrono::seconds(2));
   Press("offer[0]/skip");
   EXPECT_EQ(CountRequests("cards/resetexchangetimer"), 1);
-  EXPECT_TRUE(InputBlock::IsAny()) << "a second tap would send a second request";
+  EXPECT_TRUE(InputBlock::IsAnyActive()) << "a second tap would send a second request";
   Server->Faults.DelayFrames(std::chrono::seconds(0));
   Settle();
-  EXPECT_FALSE(InputBlock::IsAny());
+  EXPECT_FALSE(InputBlock::IsAnyActive());
   Pass(91);
   EXPECT_TRUE(IsShown("offer[0]/trade"));
 }

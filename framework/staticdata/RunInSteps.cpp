@@ -1,4 +1,4 @@
-#include "framework/staticdata/FrameSteps.h"
+#include "framework/staticdata/RunInSteps.h"
 
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
