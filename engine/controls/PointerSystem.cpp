@@ -22,7 +22,7 @@ namespace {
 using Objects = std::vector<Ref<SceneObject>>;
 
 constexpr float DragThreshold = 0.15f;  // centimetres; filters out finger jitter
-constexpr float DefaultDensity = 38;      // pixels per centimetre
+constexpr float DefaultDensity = 38;    // pixels per centimetre
 // Taps that follow each other so closely belong together, as those of a double tap.
 constexpr double TapPause = 0.3;  // seconds
 constexpr float TapDistance = 1;  // centimetres
