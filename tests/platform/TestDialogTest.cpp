@@ -50,6 +50,7 @@ TEST_F(TestDialogTest, KeepsTapsAndTheBackKeyFromTheGame) {
   Tap({5, 5});
   Press(Key::Escape);
   EXPECT_EQ(Trace, "first:- ");
+  Wait(0.5);  // the next tap belongs to no double tap
   Tap({5, 5});
   Press(Key::Escape);
   EXPECT_EQ(Trace, "first:- tap back ");
