@@ -111,6 +111,7 @@ TEST_F(PerformanceMonitorThreads, TheFrameRateIsWeightedByTimeAndOnlyRealMemoryI
   RecorderData before, after;
   ASSERT_TRUE(Monitor->GetSystemMemoryData(before));
   const std::vector<char> ballast(64 << 20, 'x');
+  [[maybe_unused]] const char* volatile visible = ballast.data();  // keeps the compiler from removing it
   Monitor->CollectSessionData();
   Monitor->GetSystemMemoryData(after);
   EXPECT_GT(*after.Last - *before.Last, 32 << 10);
