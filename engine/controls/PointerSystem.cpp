@@ -32,11 +32,13 @@ struct PointerState {
   Pointer Data;
   Ref<SceneObject> Clickable;  // the click target
   Objects Inside;              // objects that received PointerEnter, innermost first
+  bool IsCounted = false;      // the press belongs to Taps
 
   bool IsOnScreen() const { return Data.Id == 0 || Data.IsHeld; }
 };
 
-// Taps in quick succession at the same place.
+// Taps in quick succession at the same place. Those that TapBoundary refuses do not prolong it, or else nothing would
+// happen for as long as an impatient player goes on tapping.
 struct TapSeries {
   Ref<SceneObject> Boundary;  // around what the first tap touched; null if it touched nothing or that is gone
   Vector2 Position;           // of the last tap
@@ -134,12 +136,14 @@ bool ContinuesTaps(Vector2 position) {
   return taps.End >= 0 && pause < TapPause && (position - taps.Position).Length() < ToPixels(TapDistance);
 }
 
-void CountTap(const Pointer& pointer) {
+// Returns false if the press is not part of the series: it continues a double tap on the other side of a boundary.
+bool CountTap(const Pointer& pointer) {
   TapSeries& taps = SystemState().Taps;
   SceneObject* touched = pointer.Touched.Get();
-  if (!ContinuesTaps(pointer.Position)) taps.Boundary = touched == nullptr ? nullptr : &TapBoundary::Around(*touched);
-  taps.Position = pointer.Position;
-  taps.End = Time::UnscaledNow();
+  const Ref<SceneObject> boundary = touched == nullptr ? nullptr : &TapBoundary::Around(*touched);
+  if (ContinuesTaps(pointer.Position) && taps.Boundary != boundary) return false;
+  taps = {.Boundary = boundary, .Position = pointer.Position, .End = Time::UnscaledNow()};
+  return true;
 }
 
 void Press(PointerState& tracked) {
@@ -157,7 +161,7 @@ void Press(PointerState& tracked) {
   pointer.Dragged = PointerSystem::FindHandler<IDragHandler>(touched);
   tracked.Clickable = PointerSystem::FindHandler<IPointerClickHandler>(touched);
   pointer.MayClick = touched != nullptr && PointerSystem::TakesPress(*touched, pointer.Position);
-  CountTap(pointer);
+  tracked.IsCounted = CountTap(pointer);
   if (pointer.MayClick) {
     pointer.Pressed = PointerSystem::FindHandler<IPointerDownHandler>(touched);
     if (!pointer.Pressed) pointer.Pressed = tracked.Clickable;
@@ -172,7 +176,7 @@ void Release(PointerState& tracked) {
   Pointer& pointer = tracked.Data;
   if (!pointer.IsHeld) return;
   pointer.IsHeld = pointer.IsUsed = false;
-  SystemState().Taps.End = Time::UnscaledNow();
+  if (tracked.IsCounted) SystemState().Taps.End = Time::UnscaledNow();
   Dispatch(pointer.Pressed, &IPointerUpHandler::OnPointerUp, pointer);
   const bool isStillThere =
       PointerSystem::FindHandler<IPointerClickHandler>(pointer.Touched.Get()) == tracked.Clickable;

@@ -124,12 +124,11 @@ TEST_P(DoubleTapTest, ReachesNoControlOfAnotherScreen) {
   const char* ignored = "opened.enter opened.exit ";
   EXPECT_EQ(TakeTrace(), GetParam().Counts ? tapped : ignored);
 
-  Wait(0.2);
-  Tap(GetParam().Second);
-  EXPECT_EQ(TakeTrace(), GetParam().Counts ? tapped : ignored) << "a third tap belongs to the first one, too";
-  Wait(0.5);
-  Tap(GetParam().Second);
-  EXPECT_EQ(TakeTrace(), tapped) << "after a pause";
+  for (int tap = 3; tap < 6; ++tap) {
+    Wait(0.2);
+    Tap(GetParam().Second);
+    EXPECT_EQ(TakeTrace(), tapped) << "only the second tap is lost, however quickly the player goes on";
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(PointerSystem, DoubleTapTest,
