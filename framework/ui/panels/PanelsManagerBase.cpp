@@ -78,7 +78,7 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     return false;
   };
   if (!_panelsStack.empty() && _panelsStack.back().Type == type) return refuse("panel is already visible");
-  if (_panelsQueue.IsQueued(type)) {
+  if (IsAskedForAgain(type, config)) {
     PrintQueuedPopupsStack();
     return refuse("panel is queued");
   }
@@ -610,6 +610,13 @@ bool PanelsManagerBase::IsOnWrongScreen(const PanelConfigPtr& config) const {
   if (!config || !NeedsFirstPanel(*config)) return false;
   const auto screen = std::ranges::find_if(_panelsStack | std::views::reverse, &PanelStackData::IsFullScreen);
   return screen != _panelsStack.rend() && screen->Type != _firstPanel;
+}
+
+// A panel that waits for the first one does not keep the player from opening it elsewhere.
+bool PanelsManagerBase::IsAskedForAgain(const PanelType& type, const PanelConfigPtr& config) const {
+  return std::ranges::any_of(_panelsQueue.Panels(), [&](const QueuedPanelConfig& queued) {
+    return queued.PanelType == type && (IsOnWrongScreen(config) || !IsOnWrongScreen(queued.Config));
+  });
 }
 
 const QueuedPanelConfig* PanelsManagerBase::NextQueued() const {

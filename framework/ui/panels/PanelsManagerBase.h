@@ -159,7 +159,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   const PanelStackData* TopmostWithPriority() const;
   bool IsOutranked(std::optional<int> priority) const;
   bool IsOnWrongScreen(const PanelConfigPtr& config) const;  // see NeedsFirstPanel
-  const QueuedPanelConfig* NextQueued() const;               // without those that wait for the first panel
+  bool IsAskedForAgain(const PanelType& type, const PanelConfigPtr& config) const;
+  const QueuedPanelConfig* NextQueued() const;  // without those that wait for the first panel
   bool ShouldEnqueuePanel(const PanelType& type, const PanelConfigPtr& config, std::optional<int> priority);
   void EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority);
   void EnqueuePanelForImmediateRetry(const PanelType& type, PanelConfigPtr config, int tabIndex,

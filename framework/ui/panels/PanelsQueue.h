@@ -34,7 +34,6 @@ class PanelsQueue {
  public:
   void Add(QueuedPanelConfig panel);
   bool IsQueued(const PanelType& type) const;
-  const QueuedPanelConfig* Next() const { return _panels.empty() ? nullptr : &_panels.front(); }
   const QueuedPanelConfig* NextRetry() const;  // the next one that was deferred by loading
   QueuedPanelConfig Take(const QueuedPanelConfig& panel);
   const std::vector<QueuedPanelConfig>& Panels() const { return _panels; }

@@ -157,6 +157,37 @@ TEST_F(PopupOpenerManagerTest, APopupThatIsDueOnAnotherScreenWaitsForTheHomeScre
   EXPECT_EQ(Opened(), "UpdateAvailable");
 }
 
+// The shop's button for an offer opens the popup that also announces it.
+TEST_F(PopupOpenerManagerTest, ThePlayerCanOpenAPopupThatWaitsForTheHomeScreen) {
+  UseBlankPanel(PanelType::Shop, {"_isFullScreen"});
+  LogIn();
+  Open(PanelType::Shop);
+  const auto announce = [] {
+    return PanelsManager::EnqueueHomePopup(PanelType::UpdateAvailable, std::make_shared<HomePopup::Config>());
+  };
+  EXPECT_TRUE(announce());
+  EXPECT_FALSE(announce()) << "it waits already";
+  EXPECT_TRUE(PanelsManager::Show(PanelType::UpdateAvailable));
+  EXPECT_EQ(Opened(), "Shop UpdateAvailable");
+  PressBack();
+  EXPECT_EQ(Opened(), "Shop");
+  PressBack();
+  EXPECT_EQ(Opened(), "UpdateAvailable");
+  PressBack();
+  EXPECT_EQ(Opened(), "");
+}
+
+// The player leaves and returns by the menu while the popup is due.
+TEST_F(PopupOpenerManagerTest, APopupThatWaitedForALoadingScreenOpensAfterEveryWayHome) {
+  UseBlankPanel(PanelType::Shop, {"_isFullScreen"});
+  LogIn();
+  PanelsManager::Show(PanelType::Shop);
+  PanelsManager::EnqueueHomePopup(PanelType::UpdateAvailable, std::make_shared<HomePopup::Config>());
+  EXPECT_EQ(Opened(), "Shop");
+  PanelsManager::Show(PanelType::Main);
+  EXPECT_EQ(Opened(), "UpdateAvailable");
+}
+
 TEST_F(PopupOpenerManagerTest, WaitsForTheAnswersToSuccessiveBlockingRequests) {
   LogIn();
   Rewards->Reasons = 1;
