@@ -309,6 +309,11 @@ bool PointerSystem::TakesPress(SceneObject& touched, Vector2 position) {
   return clickable == nullptr || IClickFilter::AllowsClicks(*clickable);
 }
 
+void PointerSystem::LeaveBoundary(const SceneObject& object) {
+  TapSeries& taps = SystemState().Taps;
+  if (taps.Boundary == &object) taps.Boundary = nullptr;
+}
+
 bool PointerSystem::ForEachRunning(SceneObject& object, FunctionRef<bool(Component&)> call) {
   std::vector<Ref<Component>> components;
   for (const auto& component : object.Components()) components.emplace_back(component.get());

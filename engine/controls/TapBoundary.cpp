@@ -1,6 +1,7 @@
 #include "engine/controls/TapBoundary.h"
 
 #include "engine/base/Type.h"
+#include "engine/controls/PointerSystem.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -11,6 +12,10 @@ SceneObject& TapBoundary::Around(SceneObject& object) {
   SceneObject* at = &object;
   while (at->Parent() != nullptr && at->GetComponent<TapBoundary>() == nullptr) at = at->Parent();
   return *at;
+}
+
+void TapBoundary::OnDisable() {
+  PointerSystem::LeaveBoundary(Host());
 }
 
 }  // namespace Engine

@@ -11,6 +11,9 @@ class TapBoundary : public Component {
  public:
   // The innermost object around this one that has a boundary, or else the root.
   static SceneObject& Around(SceneObject& object);
+
+ protected:
+  void OnDisable() override;  // what appears here next is new to the player
 };
 
 }  // namespace Engine

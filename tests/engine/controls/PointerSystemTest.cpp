@@ -138,6 +138,22 @@ INSTANTIATE_TEST_SUITE_P(PointerSystem, DoubleTapTest,
                                          DoubleTapCase{.Name = "SameScreen", .IsOtherScreen = false, .Counts = true}),
                          [](const auto& info) { return info.param.Name; });
 
+// Popups that follow each other may be the same object.
+TEST_F(PointerSystemTest, ADoubleTapDoesNotReachTheNextShowingOfItsScreen) {
+  Panel.AddComponent<TapBoundary>();
+  Panel.AddComponent<PointerRecorder>();
+  Tap({50, 50});
+  Panel.SetActive(false);
+  Panel.SetActive(true);
+  Wait(0.2);
+  TakeTrace();
+  Tap({50, 50});
+  EXPECT_EQ(TakeTrace(), "panel.enter panel.exit ");
+  Wait(0.2);
+  Tap({50, 50});
+  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.click panel.exit ");
+}
+
 TEST_F(PointerSystemTest, DragStartsPastTheThresholdAndCancelsTheClick) {
   auto& panel = Panel.AddComponent<DragRecorder>();
   Icon.AddComponent<PointerRecorder>();
