@@ -354,7 +354,8 @@ void PanelsManagerBase::ForceCloseAllPanels() {
     panel->Host().SetActive(false);
     CallGuarded([&] { _panelClosed.Raise(*panel); });
   }
-  RetireReplaced();  // a screen that was being replaced starts anew if it is shown next
+  RetireReplaced();                               // a screen that was being replaced starts anew if it is shown next
+  _isQueueHeld = !_panelsQueue.Panels().empty();  // whatever it waits for does not finish closing
   PrintStack();
 }
 

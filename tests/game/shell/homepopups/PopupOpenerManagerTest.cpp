@@ -177,6 +177,18 @@ TEST_F(PopupOpenerManagerTest, ThePlayerCanOpenAPopupThatWaitsForTheHomeScreen) 
   EXPECT_EQ(Opened(), "");
 }
 
+// As when the player joins another guild.
+TEST_F(PopupOpenerManagerTest, APopupBehindOneThatIsForcedToCloseStillOpens) {
+  UseBlankPanel(PanelType::Confirm);
+  LogIn();
+  Panels().ShowPanel(PanelType::Confirm, nullptr, 0, 0);
+  Rewards->Reasons = 1;
+  EXPECT_EQ(Start(), "Confirm");
+  Panels().ForceCloseAllPanels();
+  Panels().ShowPanel(PanelType::Main);
+  EXPECT_EQ(Opened(), "RewardsPopup");
+}
+
 // The player leaves and returns by the menu while the popup is due.
 TEST_F(PopupOpenerManagerTest, APopupThatWaitedForALoadingScreenOpensAfterEveryWayHome) {
   UseBlankPanel(PanelType::Shop, {"_isFullScreen"});
