@@ -71,6 +71,21 @@ TEST_F(HitThreeTest, AMilestoneIsCollectedOnceAndComesBackAfterARefusal) {
   EXPECT_EQ(CountRequests("player/collectgift"), 2);
 }
 
+TEST_F(HitThreeTest, ARankingThatIsNotThereYetDoesNotLookEmpty) {
+  LogInAtLevel(5);
+  Server->Faults.DelayFrames(std::chrono::seconds(1));
+  Open(HitThreePanelType::HitThreeEventPanel,
+       std::make_shared<HitThreeEventPanelConfig>(HitThreeDataProvider::RunningEvent(),
+                                                  HitThreeEventPanelConfig::TabType::Ranking));
+  Frame();
+  EXPECT_TRUE(IsShown("ranking/loading"));
+  EXPECT_FALSE(IsShown("ranking/empty"));
+  Settle();
+  Frame();
+  EXPECT_FALSE(IsShown("ranking/loading"));
+  EXPECT_TRUE(IsShown("HitThreeRankingRow[0]/name"));
+}
+
 TEST_F(HitThreeTest, TheResultsOfAnEventAreSentOnce) {
   LogInAtLevel(5);
   ServerCommand("hunt 500");  // enough for a prize

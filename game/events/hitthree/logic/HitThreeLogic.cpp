@@ -58,9 +58,4 @@ Promise<ServerAnswer> HitThreeLogic::GetHitThreeGlobalRanking() {
                                : controller->RefreshRanking();
 }
 
-void HitThreeLogic::UpdateBothRankings(std::uint64_t eventId) {
-  UpdateHitThreeEventRanking(eventId);
-  GetHitThreeGlobalRanking();
-}
-
 }  // namespace Zemlo

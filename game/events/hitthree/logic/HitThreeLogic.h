@@ -34,7 +34,6 @@ struct HitThreeLogic {
   // The answers update the live data.
   static Promise<ServerAnswer> UpdateHitThreeEventRanking(std::uint64_t eventId);
   static Promise<ServerAnswer> GetHitThreeGlobalRanking();
-  static void UpdateBothRankings(std::uint64_t eventId);
 };
 
 }  // namespace Zemlo

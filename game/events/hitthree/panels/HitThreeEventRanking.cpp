@@ -42,7 +42,7 @@ TYPE(HitThreeEventRankingBehaviour, Component) {
   Field("_rankingSlots", &HitThreeEventRankingBehaviour::_rankingSlots).ListOf<HitThreeEventRankingSlot>();
   Field("_pinnedSlotTop", &HitThreeEventRankingBehaviour::_pinnedSlotTop);
   Field("_pinnedSlotBottom", &HitThreeEventRankingBehaviour::_pinnedSlotBottom);
-  Field("_isEmptySwitch", &HitThreeEventRankingBehaviour::_isEmptySwitch);
+  Field("_isEmptySwitch", &HitThreeEventRankingBehaviour::_isEmptySwitch);  // 2: empty, but still loading
   Field("_pullScroll", &HitThreeEventRankingBehaviour::_pullScroll);
 }
 TYPE(HitThreeEventRankingPlace, Component) {
@@ -135,6 +135,16 @@ void HitThreeEventRankingBehaviour::Setup(std::uint64_t eventId, bool scheduleRa
   Refresh();
 }
 
+void HitThreeEventRankingBehaviour::UpdateBothRankings(std::uint64_t eventId) {
+  _pendingUpdates += 2;
+  const auto finish = [this] {
+    --_pendingUpdates;
+    Refresh();
+  };
+  HitThreeLogic::UpdateHitThreeEventRanking(eventId).Finally(this, finish);
+  HitThreeLogic::GetHitThreeGlobalRanking().Finally(this, finish);
+}
+
 Promise<> HitThreeEventRankingBehaviour::UpdateRanking() {
   return _showGroupRanking ? HitThreeLogic::UpdateHitThreeEventRanking(_eventId)
                            : HitThreeLogic::GetHitThreeGlobalRanking();
@@ -170,7 +180,7 @@ HitThreeEventRankingBehaviour::Rows HitThreeEventRankingBehaviour::GlobalRows() 
 }
 
 void HitThreeEventRankingBehaviour::SetupRanking(const Rows& rows) {
-  _isEmptySwitch->SetState(rows.empty());
+  _isEmptySwitch->SetState(!rows.empty() ? 0 : _pendingUpdates == 0 ? 1 : 2);
   if (rows.empty()) return;
   _pinnedSlotTop->Clear();
   _pinnedSlotBottom->Clear();

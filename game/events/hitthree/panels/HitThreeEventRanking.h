@@ -93,6 +93,7 @@ class HitThreeEventRankingPinnedSlot : public Component {
 class HitThreeEventRankingBehaviour : public RefreshedAfter<Component, HitThreeEvents, Rankings> {
  public:
   void Setup(std::uint64_t eventId, bool scheduleRankingUpdate, bool showGroupRanking);
+  void UpdateBothRankings(std::uint64_t eventId);
 
   void Refresh() override;
 
@@ -116,6 +117,7 @@ class HitThreeEventRankingBehaviour : public RefreshedAfter<Component, HitThreeE
   Ref<GenericPullScrollBehaviour> _pullScroll;
 
   std::uint64_t _eventId = 0;
+  int _pendingUpdates = 0;  // until they are done, an empty list means nothing
   bool _showGroupRanking = true;
   bool _scrollToFirstPosition = true;
 };

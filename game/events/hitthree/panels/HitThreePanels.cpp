@@ -87,13 +87,13 @@ void ShowHitThreeBanner(AssetImage& banner, TextSetter* name, const StaticHitThr
 }  // namespace
 
 void HitThreeEventPanel::OnSetup(const Config& config, int) {
-  HitThreeLogic::UpdateBothRankings(EventId());
+  _hitThreeEventRanking->UpdateBothRankings(EventId());
   Refresh();
   ChangeTab(static_cast<int>(config.Tab));
 }
 
 void HitThreeEventPanel::RequestRefreshedData() {
-  HitThreeLogic::UpdateBothRankings(EventId());
+  _hitThreeEventRanking->UpdateBothRankings(EventId());
   ChangeTab(static_cast<int>(_tab.Value()));
 }
 
@@ -138,7 +138,7 @@ void HitThreeEventPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   }
   _eventId = own->EventId;
   _showRankingGroup = true;
-  HitThreeLogic::UpdateBothRankings(_eventId);
+  _ranking->UpdateBothRankings(_eventId);
   if (!TryShow()) Close();
 }
 
@@ -197,7 +197,7 @@ void HitThreeEventFinishedPopup::Refresh() {
     Close();
     return;
   }
-  HitThreeLogic::UpdateBothRankings(_eventId);
+  _ranking->UpdateBothRankings(_eventId);
   const auto event = HitThreeDataProvider::StaticEvent(_eventId);
   ShowHitThreeBanner(*_bannerImageLoader, _name.Get(), event.get());
   // There is only one world ranking, the latest.
