@@ -1,5 +1,6 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
+#include "engine/ui/graphic/Image.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
@@ -140,6 +141,7 @@ TEST_F(ShopTest, OnePurchaseRunsAtATimeAndLeadsToTheNextOfferOfTheChain) {
   Press("ChainOfferPanel/buy");
   Settle();
   EXPECT_EQ(TextAt("ChainOfferPanel/buy"), Translated("B_COLLECTED"));
+  EXPECT_EQ(OnScreen::Get("ChainOfferPanel/buy").GetComponent<Image>()->CurrentSprite()->Name(), "button_disabled");
   Press("ChainOfferPanel/buy");
   EXPECT_EQ(Alert(), Translated("I_OFFER_LIMIT_REACHED"));
   EXPECT_EQ(CountRequests("offer/freeverify"), 1);

@@ -96,6 +96,7 @@ class ChainOfferPanel : public ConfiguredPanel<OfferPopupConfig> {
   Ref<AssetImage> _icon;
   Ref<Label> _price;
   Ref<MultiSwitch> _priceLoading;
+  Ref<MultiSwitch> _isSoldOut;
   Ref<TextSetter> _gemValue;
   Ref<TextSetter> _oldGemValue;
   Ref<MultiSwitch> _oldValueSwitch;
@@ -107,6 +108,7 @@ TYPE(ChainOfferPanel, GamePanel) {
   Field("_icon", &ChainOfferPanel::_icon);
   Field("_price", &ChainOfferPanel::_price);
   Field("_priceLoading", &ChainOfferPanel::_priceLoading);
+  Field("_isSoldOut", &ChainOfferPanel::_isSoldOut);
   Field("_gemValue", &ChainOfferPanel::_gemValue);
   Field("_oldGemValue", &ChainOfferPanel::_oldGemValue);
   Field("_oldValueSwitch", &ChainOfferPanel::_oldValueSwitch);
@@ -134,9 +136,11 @@ void ChainOfferPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 }
 
 void ChainOfferPanel::Refresh() {
-  const OfferPrice price = OfferPurchases::PriceOf(CurrentConfig().Offer.get());
+  const auto offer = CurrentConfig().Offer;
+  const OfferPrice price = OfferPurchases::PriceOf(offer.get());
   _price->SetText(price.Text);
   _priceLoading->SetState(price.IsKnown);
+  _isSoldOut->SetState(!offer->CanBeBought());
 }
 
 void ChainOfferPanel::Buy() {
