@@ -1,4 +1,5 @@
 #include "framework/assets/views/ResourceLoader.h"
+#include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
@@ -31,6 +32,7 @@ class WheelHomeIcon : public Component, public Parts::IHomeIcon<WheelData> {
     _timer->SetTimer(WheelController::Now, data.EndTimestamp() + 1, std::move(refresh));  // open until that second ends
     const auto* controller = PartsContainer::Get<WheelController>();
     _showBadge = controller != nullptr && controller->ShowWheelBadge(data);
+    if (_title) _title->ShowTag(data.StaticChest ? data.StaticChest->ChestNameTag() : "");
     const std::uint64_t icon = data.StaticChest ? data.StaticChest->HomeIconAssetId() : 0;
     if (icon == 0) {
       _defaultAssets->SetState(1);
@@ -49,6 +51,7 @@ class WheelHomeIcon : public Component, public Parts::IHomeIcon<WheelData> {
   friend struct WheelHomeIconType;
 
   Ref<GenericTimerBehaviour> _timer;
+  Ref<TextSetter> _title;
   BoolMultiSwitchProperty _showBadge;
   Ref<MultiSwitch> _defaultAssets;  // 1 while there is no other picture
   Ref<AssetImageLoaderHalvik> _imageLoader;
@@ -60,6 +63,7 @@ class WheelHomeIcon : public Component, public Parts::IHomeIcon<WheelData> {
 
 TYPE(WheelHomeIcon, Component) {
   Field("_timer", &WheelHomeIcon::_timer);
+  Field("_title", &WheelHomeIcon::_title).Optional();
   Field("_showBadge", &WheelHomeIcon::_showBadge);
   Field("_defaultAssets", &WheelHomeIcon::_defaultAssets);
   Field("_imageLoader", &WheelHomeIcon::_imageLoader);
