@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Graphic.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/IPanelsManager.h"
@@ -33,6 +34,7 @@ void VolatilePopup::Awake() {
 
 void VolatilePopup::OnEnable() {
   _activated = false;
+  Screen::Resized().Add(this, &VolatilePopup::Report);
   if (_graphicRaycaster) return;
   const SceneObject* parent = Host().Parent();
   _graphicRaycaster = parent == nullptr ? nullptr : parent->GetComponentInParent<GraphicRaycaster>();
@@ -42,15 +44,23 @@ void VolatilePopup::OnEnable() {
   if (current != nullptr) _graphicRaycaster = &current->GraphicRaycaster();
 }
 
+void VolatilePopup::OnDisable() {
+  Screen::Resized().Remove(this, &VolatilePopup::Report);
+}
+
 void VolatilePopup::Update() {
   if (!_graphicRaycaster) return;
-  const bool isScrolled = Input::Wheel() != Vector2();  // what the popup points at moves away
+  const bool isScrolled = Input::Wheel() != Vector2();
   if (!Input::WentDown() && !isScrolled) {
     _activated = true;
   } else if (_activated && !CanvasGroup::IsInLockedGroup(Host()) && !IsPressedInside()) {
-    _onExternalRaycastDetectedEvent.Invoke();
-    _onExternalRaycastDetectedWeakEvent.Raise();
+    Report();
   }
+}
+
+void VolatilePopup::Report() {
+  _onExternalRaycastDetectedEvent.Invoke();
+  _onExternalRaycastDetectedWeakEvent.Raise();
 }
 
 bool VolatilePopup::IsPressedInside() const {

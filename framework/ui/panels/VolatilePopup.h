@@ -12,7 +12,8 @@ class GraphicRaycaster;
 
 namespace Halvik {
 
-// Reports presses outside a popup so that it can close. The press that opened it is ignored.
+// Reports presses outside a popup so that it can close. The press that opened it is ignored. Scrolling and a resize of
+// the screen are reported too, because they move what the popup points at.
 class VolatilePopup : public Component {
  public:
   IWeakObservable<>& OnExternalRaycastDetectedEvent() { return _onExternalRaycastDetectedWeakEvent; }
@@ -24,12 +25,14 @@ class VolatilePopup : public Component {
  protected:
   void Awake() override;
   void OnEnable() override;
+  void OnDisable() override;
   void Update() override;
 
  private:
   friend struct VolatilePopupType;
 
   bool IsPressedInside() const;
+  void Report();
 
   Ref<GraphicRaycaster> _graphicRaycaster;  // defaults to the nearest ancestor's or the current panel's
   std::vector<Ref<SceneObject>> _serializedObjectsToIgnore;

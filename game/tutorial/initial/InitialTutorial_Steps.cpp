@@ -52,6 +52,13 @@ bool AreKnown(const std::string& first, const std::string& second) {
   return TutorialUtils::GetTutorialObject(first) != nullptr && TutorialUtils::GetTutorialObject(second) != nullptr;
 }
 
+std::function<Vector3()> PositionOf(SceneObject* object) {
+  return [target = Ref(object)] {
+    const Vector2 position = target ? target->Rect().WorldPosition() : Vector2();
+    return Vector3{position.X, position.Y, 0};
+  };
+}
+
 void CentreInBattleList(const std::string& key) {
   Positioning::ScrollToCenterTarget(FindObject<ScrollRectEx>("battles_scroll"), TutorialUtils::GetTutorialObject(key),
                                     ScrollAxis::Vertical);
@@ -313,8 +320,8 @@ void InitialTutorial_Steps::ShowBoxMessage2() {
       CentreInBattleList("training1_scroll_target");
       SceneObject* position = TutorialUtils::GetTutorialObject("training1_tip_position");
       TutorialBoxMessage::ShowPanelOrReconfigure({.TranslationTag = "TUTORIAL_3_TIP_2",
-                                                  .Position = position->Rect().WorldPosition(),
                                                   .Pivot = AboveTarget,
+                                                  .PositionProvider = PositionOf(position),
                                                   .CanvasRoot = TutorialUtils::GetTutorialObject("training1_rect")});
       ReleaseWhenShown(TutorialPanelType::TutorialBoxMessage, release);
     };
@@ -403,7 +410,7 @@ void InitialTutorial_Steps::ShowBattleDialogue(const std::string& translationTag
 }
 
 void InitialTutorial_Steps::PauseRoll(const std::string& translationTag, const Action& release) {
-  const SceneObject* position = TutorialUtils::GetTutorialObject("dices_tip_positioner");
+  SceneObject* position = TutorialUtils::GetTutorialObject("dices_tip_positioner");
   if (position == nullptr) {
     TutorialUtils::WaitFrames(1, release);
     return;
@@ -411,8 +418,8 @@ void InitialTutorial_Steps::PauseRoll(const std::string& translationTag, const A
   TutorialBoxMessage::ShowPanelOrReconfigure({.TranslationTag = translationTag,
                                               .ShowButton = true,
                                               .ShowArrow = true,
-                                              .Position = position->Rect().WorldPosition(),
                                               .Pivot = AboveTarget,
+                                              .PositionProvider = PositionOf(position),
                                               .CanvasRoot = TutorialUtils::GetTutorialObject("dices_rect")});
   Time::SetTimeScale(0);
   ReleaseWhenShown(TutorialPanelType::TutorialBoxMessage, release);

@@ -1,6 +1,7 @@
 #include "game/tutorial/initial/panels/TutorialBoxMessage.h"
 
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Label.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/shell/contracts/TutorialPanelType.h"
@@ -30,19 +31,30 @@ void TutorialBoxMessage::OnSetup(const Config& config, int /*tabIndex*/) {
   _message->SetText(ClientStringsExt::Translate(tip.TranslationTag));
   _buttonSwitch->SetState(tip.ShowButton);
   _arrowSwitch->SetState(tip.ShowArrow);
-  Vector2 position = tip.Position;
-  if (tip.PositionProvider) {
-    const Vector3 provided = tip.PositionProvider();
-    position = {provided.X, provided.Y};
-  }
   _content->Rect().SetPivot(tip.Pivot);
-  _content->Rect().SetWorldPosition(position);
+  Place();
   _lift.Drop();
   if (tip.CanvasRoot) _lift.Lift(*tip.CanvasRoot, _canvasData);
 }
 
+void TutorialBoxMessage::Place() {
+  const Vector3 position = CurrentConfig().Tip.PositionProvider();
+  _content->Rect().SetWorldPosition({position.X, position.Y});
+}
+
+Sequence TutorialBoxMessage::PlaceAfterLayout() {
+  co_await NextFrame();
+  Place();
+}
+
+void TutorialBoxMessage::OnEnable() {
+  ListeningWhileEnabled::OnEnable();
+  Screen::Resized().Add(this, &TutorialBoxMessage::OnResized);
+}
+
 void TutorialBoxMessage::OnDisable() {
   ListeningWhileEnabled::OnDisable();
+  Screen::Resized().Remove(this, &TutorialBoxMessage::OnResized);
   _lift.Drop();
 }
 

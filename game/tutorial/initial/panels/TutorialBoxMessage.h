@@ -20,9 +20,8 @@ struct TutorialTip {
   std::string TranslationTag;
   bool ShowButton = false;
   bool ShowArrow = false;
-  Vector2 Position;                           // on screen
   Vector2 Pivot;                              // of the box
-  std::function<Vector3()> PositionProvider;  // replaces the position
+  std::function<Vector3()> PositionProvider;  // on screen; called again when the screen is resized
   Ref<SceneObject> CanvasRoot;                // what the tip is about; drawn above the tutorial's input blocker
 };
 
@@ -42,10 +41,15 @@ class TutorialBoxMessage : public ListeningTo<ConfiguredPanel<TutorialBoxMessage
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
+  void OnEnable() override;
   void OnDisable() override;
 
  private:
   friend struct TutorialBoxMessageType;
+
+  void Place();
+  void OnResized() { StartSequence(PlaceAfterLayout()); }
+  Sequence PlaceAfterLayout();
 
   Ref<Label> _message;
   Ref<MultiSwitch> _buttonSwitch;

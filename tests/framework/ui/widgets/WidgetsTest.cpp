@@ -1,6 +1,7 @@
 #include "engine/app/SystemLinks.h"
 #include "engine/controls/Input.h"
 #include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/ui/panels/VolatilePopup.h"
 #include "framework/ui/widgets/ButtonExtensions.h"
@@ -121,6 +122,18 @@ TEST_F(WidgetsTest, APopupDetectsOutsidePresses) {
   popup.StopIgnoringObject(&card.Host());
   Tap({200, 400});
   EXPECT_EQ(Listening.Received, "outside outside ");
+}
+
+TEST_F(WidgetsTest, APopupClosesWhenTheScreenIsResized) {
+  Root->AddComponent<GraphicRaycaster>();
+  auto& popup = Add<VolatilePopup>();
+  popup.OnExternalRaycastDetectedEvent().Subscribe(&Listening, &Listener::OnOutsidePress);
+  const Vector2 size = Screen::Size();
+  Screen::SetSize({size.Y, size.X});
+  EXPECT_EQ(Listening.Received, "outside ");
+  popup.SetEnabled(false);
+  Screen::SetSize(size);
+  EXPECT_EQ(Listening.Received, "outside ");
 }
 
 }  // namespace Halvik
