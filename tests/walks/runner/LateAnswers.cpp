@@ -10,6 +10,8 @@ namespace {
 
 // An answer's callbacks and events have run by then.
 constexpr LateAnswers::Time EffectTime = std::chrono::milliseconds(100);
+// A tap may have to load the screen that it opens.
+constexpr LateAnswers::Time TapTime = std::chrono::milliseconds(500);
 
 // Requests that only read or report something may be made twice. The console belongs to development builds.
 bool IsHarmless(const std::string& task) {
@@ -61,6 +63,11 @@ void LateAnswers::ReadLog(const std::string& text, Time now) {
     _waiting.clear();
     _sent.clear();
   }
+}
+
+void LateAnswers::OnInput(Time now) {
+  _answeredAt = {};
+  _inputAt = now;
 }
 
 void LateAnswers::OnPlayerMayLeave() {
@@ -123,7 +130,7 @@ void LateAnswers::OnPanelShown(const std::string& panel, Time now) {
                  panel + "\n";
   }
   const bool hasLeft = !_panelAtAnswer.empty() && _panelAtAnswer != _answered.Panel;  // empty: the game restarts
-  if (now >= _answeredAt + EffectTime || !hasLeft || panel == _answered.Panel) return;
+  if (now >= _answeredAt + EffectTime || now < _inputAt + TapTime || !hasLeft || panel == _answered.Panel) return;
   _problems += "the answer to " + _answered.Task + ", asked from " + _answered.Panel + ", opens " + panel + " over " +
                _panelAtAnswer + "\n";
 }

@@ -15,8 +15,8 @@ class LateAnswers {
   using Time = std::chrono::microseconds;
   static constexpr Time Delay = std::chrono::seconds(2);
 
-  void OnInput() { _answeredAt = {}; }  // what opens now may have been tapped
-  void OnPlayerMayLeave();              // the screen takes input before the answers
+  void OnInput(Time now);   // what opens now may have been tapped
+  void OnPlayerMayLeave();  // the screen takes input before the answers
   void ReadLog(const std::string& text, Time now);
 
   int Requests() const { return _requests; }        // made so far
@@ -53,6 +53,7 @@ class LateAnswers {
   std::string _topPanel;
   Request _answered;  // the last one
   Time _answeredAt{};
+  Time _inputAt{};
   bool _isHomePopupNext = false;  // the next panel opens by itself, not through an answer
   std::string _panelAtAnswer;     // on top when it arrived
   std::string _problems;

@@ -52,7 +52,7 @@ void WalkRunner::ExecuteOnSlowNetwork(const WalkLine& line) {
   const int panels = answers.PanelsShown();
   const std::string panel = answers.TopPanel();
   const std::string look = name == "tap" ? Look() : "";
-  answers.OnInput();
+  answers.OnInput(_simulation.Now());
   Execute(line);
   std::string problems = std::exchange(_screenProblems, {});
   if (ChangesServer.contains(name) && _device->IsRunning()) Wait(LateAnswers::Delay + 200ms);
