@@ -1,6 +1,8 @@
 #include "tests/walks/runner/WalkRunner.h"
 
+#include <algorithm>
 #include <cctype>
+#include <initializer_list>
 #include <iostream>
 #include <set>
 #include <sstream>
@@ -49,6 +51,10 @@ class CommandFailure : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
+
+bool HasAnyOf(const std::string& text, std::initializer_list<const char*> parts) {
+  return std::ranges::any_of(parts, [&](const char* part) { return text.find(part) != text.npos; });
+}
 
 }  // namespace
 
@@ -188,21 +194,30 @@ bool WalkRunner::Run() {
   return hasPassed;
 }
 
+// The first line of `describe`.
+std::string WalkRunner::ShownPanels() {
+  _device->Exchange({"run", "describe"});
+  const std::string& screen = _device->Status().CommandText;
+  return screen.substr(0, screen.find('\n'));
+}
+
 // Returns an empty string for players in the tutorial, those who have to choose a guild, and those who have logged out:
 // they cannot go to the home screen.
 std::string WalkRunner::HomePanel() {
-  _device->Exchange({"run", "describe"});
-  const std::string& screen = _device->Status().CommandText;
-  const std::string panels = screen.substr(0, screen.find('\n'));
-  for (const char* panel : {" PrivacyPolicy", " SocialLogin", " AccountMarkedForDeletion"}) {
-    if (panels.find(panel) != panels.npos) return "";
-  }
   bool hasHome = false;
   _simulation.RunningServer().WithWorld([&](Server::World& world) {
     const auto me = world.Players.find(_device->Player);
     hasHome = me != world.Players.end() && !me->second.InTutorial && me->second.Guild != 0;
   });
   if (!hasHome) return "";
+
+  std::string panels = ShownPanels();
+  // The end of a start shows whether the player has to log in.
+  for (int seconds = 0; seconds < 60 && HasAnyOf(panels, {"no panel", ": Loading", ": ServerMaintenance"}); ++seconds) {
+    Execute({"start", {"wait", "1"}});
+    panels = ShownPanels();
+  }
+  if (HasAnyOf(panels, {" PrivacyPolicy", " SocialLogin", " AccountMarkedForDeletion"})) return "";
   return _device->Settings.Program.filename() == "dormant" ? "DormantHome" : "Main";
 }
 

@@ -58,6 +58,7 @@ class WalkRunner {
   void PlayRandomly();
   void PlayDays();
   void ExecuteInHostileWorld(const WalkLine& line);
+  std::string ShownPanels();
   std::string HomePanel();
   void RunOnDevice(const Words& words);
   void ReportFailure(const std::string& place, const std::string& reason);
