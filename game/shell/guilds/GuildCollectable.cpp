@@ -81,6 +81,17 @@ TYPE(GuildDivisionIconCollectable, GuildCollectable) {
 
 // Without a guild, a name with a LayoutElement leaves no gap.
 class GuildNameCollectable : public GuildCollectable {
+ public:
+  // The property reports no change for a player who never had a guild.
+  void Refresh() override {
+    if (GuildId() == 0) {
+      Setup(nullptr);
+    } else {
+      GuildCollectable::Refresh();
+    }
+  }
+
+ private:
   friend struct GuildNameCollectableType;
 
   void Setup(const std::shared_ptr<Guild>& guild) override {

@@ -1,4 +1,5 @@
 #include "engine/template/Templates.h"
+#include "engine/ui/layout/LayoutElement.h"
 #include "game/config/StaticData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/player/SocialActions.h"
@@ -7,6 +8,8 @@
 #include "game/guilds/friends/FriendsLogic.h"
 #include "game/guilds/friends/FriendsRewards.h"
 #include "game/guilds/players_browser/PlayerSearch.h"
+#include "game/model/Live.h"
+#include "game/shell/binding/GuildProperties.h"
 #include "tests/game/shell/ShellFixture.h"
 #include "tests/server/ClientFixture.h"
 
@@ -18,10 +21,13 @@ class FriendsTest : public ShellTest {
   void OnSceneCreated(SceneObject& canvas) override {
     SceneObject::Create("Friends", &canvas).AddComponent<FriendsLogic>();
     Templates::Create("IdentityServices", &canvas);
+    Canvas = &canvas;
   }
   static PlayerFriendStatus StatusOf(std::int64_t playerId) {
     return FriendsDataProvider::Friends()->GetStatus(playerId);
   }
+
+  Ref<SceneObject> Canvas;
 };
 
 TEST_F(FriendsTest, ReadsTheServersStatus) {
@@ -61,6 +67,15 @@ TEST_F(FriendsTest, ARemovedFriendReturnsIfTheServerRefuses) {
   Settle();
   EXPECT_EQ(StatusOf(other.Id), PlayerFriendStatus::NotAFriend);
   EXPECT_EQ(Alert(), Translated("I_FRIEND_INVITATION_REJECTED"));
+}
+
+TEST_F(FriendsTest, AnInvitedPlayerWithoutAGuildLeavesNoGapBelowTheName) {
+  LogIn();
+  SceneObject& slot = Templates::Create("FriendInviteSlot", Canvas.Get());
+  const auto& guildName = *slot.Find("texts/guildName")->GetComponent<LayoutElement>();
+  EXPECT_TRUE(guildName.IgnoresLayout());
+  slot.GetComponent<GuildIdProperty>()->SetValue(MyGuildId());
+  EXPECT_FALSE(guildName.IgnoresLayout());
 }
 
 TEST_F(FriendsTest, FindsTheNextReward) {
