@@ -26,9 +26,9 @@ TEST_F(OverlaysTest, ANewAlertReplacesTheShownOneAndRestartsItsTime) {
   LogIn();
   ErrorNotifier::ShowAlert("I_LINK_GIFT_EXPIRED");
   EXPECT_EQ(Alert(), Translated("I_LINK_GIFT_EXPIRED"));
-  Skip(1.5);
+  Skip(3.5);
   Raise<AlertEventData>("second");
-  Skip(1.5);
+  Skip(3.5);
   Raise<AlertEventData>("");
   EXPECT_EQ(Alert(), "second");
   Skip(0.6);
