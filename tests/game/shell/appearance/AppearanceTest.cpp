@@ -87,7 +87,7 @@ TEST_F(AppearanceTest, AToastMakesWayForAnAlertAndReturnsUnlessItIsOld) {
   Frame();
   Frame();
   EXPECT_EQ(Alert() + Toast(), "answer");
-  Pass(4);
+  Pass(5);
   EXPECT_EQ(Alert() + Toast(), ToastOf(900'001));
   Pass(5);
   EXPECT_EQ(Toast(), "") << "it came twice";
