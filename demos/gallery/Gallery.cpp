@@ -64,8 +64,8 @@ std::string TitleOf(const std::string& page) {
 void Gallery::Awake() {
   shown = this;
   _list = &Templates::Create(Prefix, &Host());
-  _list->Find("safe")->SetParent(&Host());
-  _back = Host().Find("safe/back");
+  _back = _list->Find("back");
+  _back->SetParent(&Host());
   _back->GetComponent<Button>()->Clicked.Add(this, &Gallery::Back);
   Application::BackPressed().Add(this, [this] {
     // A panel stack handles the back key itself until only one panel is left.
@@ -134,7 +134,7 @@ void Gallery::Open(const std::string& page) {
   _page = &Templates::Create(page, &Host());
   _list->SetActive(false);
   _back->SetActive(true);
-  _back->Parent()->SetAsLastSibling();
+  _back->SetAsLastSibling();
 }
 
 void Gallery::Back() {

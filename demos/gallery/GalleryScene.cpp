@@ -47,6 +47,7 @@ void BuildGalleryScene(SceneObject& root) {
   SceneObject& pages = SceneObject::Create("Pages", &root);
   pages.Rect().SetAnchors({0, 0}, {1, 1});
   pages.Rect().SetOffsets({}, {});
+  pages.AddComponent<SafeArea>();
   pages.AddComponent<Gallery>().Left.Add(&pages, [] { Application::Quit(); });
 }
 
