@@ -11,7 +11,7 @@ Picture JoinIntoGrid(std::span<const Picture> pictures, int columns) {
   const int count = static_cast<int>(pictures.size());
   const int rows = (count + columns - 1) / columns;
   const int width = pictures.front().Width();
-  const int height = pictures.front().Height();
+  const int height = std::ranges::max_element(pictures, {}, &Picture::Height)->Height();
   Picture grid(columns * (width + Gap) - Gap, rows * (height + Gap) - Gap, {255, 255, 255, 255});
   for (int index = 0; index < count; ++index) {
     const Picture& picture = pictures[static_cast<std::size_t>(index)];

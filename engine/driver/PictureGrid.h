@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// Puts pictures of one size side by side, row by row, on white. Throws if there are none.
+// Puts pictures of one width side by side, row by row, on white. Throws if there are none.
 Picture JoinIntoGrid(std::span<const Picture> pictures, int columns);
 
 }  // namespace Engine
