@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "server/features/battle/Battles.h"
 #include "server/features/battle/Rolls.h"
@@ -170,6 +171,14 @@ void SendChosenGift(Call& call) {
   ReportActivity(call.Game, call.Me, "send gift");
 }
 
+// The player may have closed the app before choosing.
+void AddGiftChoicesAtLogin(Call& call) {
+  const auto& choices = std::as_const(call.Me).State<GiftChoiceState>().Choices;
+  if (choices.empty()) return;
+  for (const auto& choice : choices) AddPlayer(call.Game, choice.Receiver, call.Answer);
+  call.Answer["giftselect"] = GiftChoicesView(choices);
+}
+
 void GetBattle(Call& call) {
   Int id = call.Request.Number("battle_id");
   if (!AddAnyBattle(call.Game, id, !call.Request.Flag("lite"), call.Answer)) throw Refusal("{{T_BATTLE_OVER}}");
@@ -255,6 +264,7 @@ const FeatureRegistration BattleFeature(
                   {"forcecrit", "Makes the next roll a critical hit: hit or blocked", {"kind"}, ForceCrit},
                   {"penalty", "Opens the penalty window of the current line", {"[seconds]"}, StartPenalty},
                   {"skirmishenergy", "Lets you claim skirmish energy", {"[amount]"}, OfferSkirmishEnergy}},
+     .OnLogin = AddGiftChoicesAtLogin,
      .OnTick = PlaySeason});
 
 }  // namespace

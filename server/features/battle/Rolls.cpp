@@ -105,10 +105,15 @@ void OfferGifts(Call& call, Int multiplier) {
 }
 
 void SetGiftChoices(Call& call, std::vector<GiftChoice> choices) {
-  Json& view = call.Answer["giftselect"] = Json::array();
+  call.Answer["giftselect"] = GiftChoicesView(choices);
+  call.Me.State<GiftChoiceState>().Choices = std::move(choices);
+}
+
+Json GiftChoicesView(const std::vector<GiftChoice>& choices) {
+  Json view = Json::array();
   for (const auto& choice : choices)
     view.push_back({{"t", choice.Type}, {"v", choice.Amount}, {"pl", choice.Receiver}});
-  call.Me.State<GiftChoiceState>().Choices = std::move(choices);
+  return view;
 }
 
 void SetCritResult(Roll& roll, Int opponent, Int shieldsLeft, bool blocked, Int score) {

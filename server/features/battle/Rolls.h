@@ -41,6 +41,7 @@ struct GiftChoiceState {
 };
 
 void SetGiftChoices(Call& call, std::vector<GiftChoice> choices);  // stores them and adds them to the answer
+Json GiftChoicesView(const std::vector<GiftChoice>& choices);      // as the client gets them in "giftselect"
 void OfferGifts(Call& call, Int multiplier);                       // sets three choices for guild mates
 
 // Records the result of a critical hit against a player or a boss.

@@ -150,7 +150,7 @@ void Train(Call& call) {
     std::vector<GiftChoice> choices;
     for (const char* type : {"Energy", "Xp", "Gems"})
       choices.push_back({type, 5, choices.size() < partners.size() ? partners[choices.size()] : 0});
-    SetGiftChoices(call, std::move(choices));
+    call.Answer["giftselect"] = GiftChoicesView(choices);  // not stored, as nobody receives this gift
   }
   if (!isRepeated) {
     if (type == "Shield") ++call.Me.Shields;
