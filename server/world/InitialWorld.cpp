@@ -15,14 +15,22 @@ namespace {
 
 constexpr Int FirstSeason = 3, InitialDaysPlayed = 8;
 
+// Adds a number to a name that another player has, because the two may meet in a battle.
+std::string MakeUnique(const Game& game, const std::string& name, Int number) {
+  std::string unique = name;
+  const auto hasName = [&](const auto& entry) { return entry.second.Name == unique; };
+  while (std::ranges::any_of(game.World.Players, hasName)) unique = name + std::to_string(number++);
+  return unique;
+}
+
 Player& AddBot(Game& game, Random& random, Int strongest) {
   Int now = game.Now();
   Player& bot = game.World.Players[game.World.NextPlayer];
   bot.Id = game.World.NextPlayer++;
   auto [name, country] = PickPerson(random);
-  bot.Name = name;
   bot.Country = country;
   bot.Level = random.Between(std::max<Int>(1, strongest / 4), strongest);
+  bot.Name = MakeUnique(game, name, bot.Level);
   bot.Xp = random.Between(LevelStart(bot.Level), LevelStart(bot.Level + 1) - 1);
   bot.Joined = now - random.Between(10, 700) * SecondsPerDay;
   bot.AvatarSince = bot.Joined;
@@ -59,8 +67,6 @@ void AddGuild(Game& game, Random& random, std::size_t number, Int division) {
   guild.Open = random.Chance(0.8);
   for (Int left = random.Between(12, 24); left > 0; --left) {
     Player& member = AddBot(game, random, 50 / division);
-    const auto hasName = [&](Int id) { return game.World.Players[id].Name == member.Name; };
-    if (std::ranges::any_of(guild.Members, hasName)) member.Name += std::to_string(member.Level);
     member.Guild = guild.Id;
     guild.Members.push_back(member.Id);
   }

@@ -1,3 +1,5 @@
+#include <set>
+
 #include <gtest/gtest.h>
 
 #include "server/GameServer.h"
@@ -47,6 +49,15 @@ class GuildRulesTest : public testing::Test {
   std::unique_ptr<GameServer> Server;
   Int Master = 0, Own = 0;
 };
+
+// The players of two guilds meet in battles, where only their names tell them apart.
+TEST_F(GuildRulesTest, NoTwoPlayersOfANewWorldHaveTheSameName) {
+  Server->WithWorld([](World& world) {
+    std::set<std::string> names;
+    for (const auto& [id, player] : world.Players) EXPECT_TRUE(names.insert(player.Name).second) << player.Name;
+    EXPECT_GT(names.size(), 500U);
+  });
+}
 
 TEST_F(GuildRulesTest, ExplainsWhyAPlayerCannotJoin) {
   const Int ann = Server->CreatePlayer();
