@@ -39,7 +39,9 @@ void BattlePenaltyTracker::UpdateBattle() {
   }
   if (!wasSeen || !isSameLine || line == _showedForLineIndex || actions->IsLineFinished(line, now)) return;
   _showedForLineIndex = line;
-  if (_onPenaltyStarted) _onPenaltyStarted({.BattleId = id, .LineIndex = line, .PenaltyTs = opensAt});
+  if (!_onPenaltyStarted) return;
+  const std::int64_t endsAt = actions->GetLineTimestamps(line).End;
+  _onPenaltyStarted({.BattleId = id, .LineIndex = line, .PenaltyTs = opensAt, .LineEndTs = endsAt});
 }
 
 }  // namespace Zemlo

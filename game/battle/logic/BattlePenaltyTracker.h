@@ -17,6 +17,7 @@ struct BattlePenaltyStartedConfig {
   std::int64_t BattleId = 0;
   std::int32_t LineIndex = 0;
   std::int64_t PenaltyTs = 0;  // the server time at which the window opened
+  std::int64_t LineEndTs = 0;
 };
 
 // Calls back when the penalty window of the watched battle opens, once per line.

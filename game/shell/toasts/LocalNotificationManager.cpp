@@ -80,7 +80,7 @@ void LocalNotificationManager::ShowNext() {
   if (_queue.empty() || !AppearanceArbiter::MayAppear(Appearance::Toast)) return;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   std::erase_if(_queue, [=](const NotificationConfig& waiting) {
-    return now - waiting.QueuedAt > SecondsUntilOld || IsCollected(waiting);
+    return now - waiting.QueuedAt > SecondsUntilOld || waiting.Config->IsOver(now) || IsCollected(waiting);
   });
   while (!_current && !_queue.empty()) {
     _current = std::move(_queue.front());

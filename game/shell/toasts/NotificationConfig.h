@@ -20,6 +20,8 @@ struct NotificationSlotConfig {
   virtual ~NotificationSlotConfig() = default;
   // A toast is not queued again while one of the same module about the same subject waits or is shown.
   virtual std::string Subject() const { return {}; }
+  // A toast that waits for its turn until its news is over is not shown.
+  virtual bool IsOver(std::int64_t /*now*/) const { return false; }
 };
 
 struct NotificationSlotGiftConfig : NotificationSlotConfig {

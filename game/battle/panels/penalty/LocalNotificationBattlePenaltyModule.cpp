@@ -58,6 +58,7 @@ class LocalNotificationBattlePenaltyModule : public LocalNotificationModule {
     config->BattleId = penalty.BattleId;
     config->LineIndex = penalty.LineIndex;
     config->PenaltyTs = penalty.PenaltyTs;
+    config->LineEndTs = penalty.LineEndTs;
     QueueNotification(std::move(config), UsualPriority);
   }
 

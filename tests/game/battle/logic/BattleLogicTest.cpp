@@ -240,29 +240,29 @@ TEST_F(Battles, EachPenaltyWindowIsAnnouncedOnce) {
   BattlePenaltyTracker tracker(
       Live, Core->EventsHub.get(), [&] { return watched; },
       [&](const BattlePenaltyStartedConfig& started) {
-        announced += std::to_string(started.LineIndex) + "@" + std::to_string(started.PenaltyTs) + " ";
+        announced += Format("{0}@{1}-{2} ", started.LineIndex, started.PenaltyTs, started.LineEndTs);
       });
   SetTime(1567);
   tracker.UpdateBattle();
   Pass(6);  // without any update from the server
-  EXPECT_EQ(announced, "0@1570 ");
+  EXPECT_EQ(announced, "0@1570-1600 ");
   tracker.UpdateBattle();
-  EXPECT_EQ(announced, "0@1570 ");
+  EXPECT_EQ(announced, "0@1570-1600 ");
 
   // The second line ends between two updates, and the third is already in its window.
   SetTime(2780);
   Receive(R"({"battle_log":{"11":{"finline":2}}})");
   tracker.UpdateBattle();
-  EXPECT_EQ(announced, "0@1570 ");
+  EXPECT_EQ(announced, "0@1570-1600 ");
   tracker.UpdateBattle();
-  EXPECT_EQ(announced, "0@1570 2@2770 ");
+  EXPECT_EQ(announced, "0@1570-1600 2@2770-2800 ");
 
   SetTime(3000);
   tracker.UpdateBattle();
   watched = 0;
   tracker.UpdateBattle();
   Pass(3);
-  EXPECT_EQ(announced, "0@1570 2@2770 ");
+  EXPECT_EQ(announced, "0@1570-1600 2@2770-2800 ");
 }
 
 }  // namespace

@@ -88,6 +88,26 @@ TEST_F(LocalNotificationsTest, ToastsFollowEachOtherAndABrokenOneIsSkipped) {
   EXPECT_EQ(seen, "<b>Someone</b>: +1<b>Someone</b>: +2");
 }
 
+TEST_F(LocalNotificationsTest, AToastIsNotShownOnceItsNewsIsOver) {
+  struct PassingNews : NotificationSlotGiftConfig {
+    explicit PassingNews(std::int64_t end) : NotificationSlotGiftConfig(std::make_shared<Parts::Gift>()), End(end) {}
+    bool IsOver(std::int64_t now) const override { return now >= End; }
+    std::int64_t End;
+  };
+  LogIn();
+  Pass(2);
+  auto* module = OnScreen::Get("Toasts/modules").GetComponent<LocalNotificationModule>();
+  for (const int secondsLeft : {20, 10}) {
+    Open(PanelType::RewardsPopup);
+    module->QueueNotification(std::make_shared<PassingNews>(Clock->GetUnixTimeSeconds() + secondsLeft), 1);
+    Pass(15);
+    EXPECT_EQ(Toast(), "") << "it covers a celebration";
+    PressBack();
+    EXPECT_NE(Toast().empty(), secondsLeft == 20) << secondsLeft;
+    Pass(SecondsPerToast);
+  }
+}
+
 TEST_F(LocalNotificationsTest, ARestartDismissesAllToasts) {
   LogIn();
   Pass(2);
