@@ -1,10 +1,14 @@
 #include "game/events/quests/home/QuestsHomeIcon.h"
 
+#include <utility>
+#include <vector>
+
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/panels/PurchaseGuard.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/events/quests/logic/PlayerQuestsLogic.h"
@@ -136,6 +140,10 @@ class QuestHomeBanner : public QuestsHomeView {
     _content->SetActive(next.has_value());
     if (!next) return;
     const auto& [group, quest] = *next;
+    // The next quest appears under the finger that has just collected the reward of the last one.
+    if (std::exchange(_questId, quest->Key) != quest->Key) {
+      for (const auto& guard : _guards) guard->Restart();
+    }
     _homeIcon->Setup(*group, 0, {}, /*forNewbies=*/true);
     _slot->Setup(quest, group->Key);
   }
@@ -146,12 +154,15 @@ class QuestHomeBanner : public QuestsHomeView {
   Ref<QuestsHomeIcon> _homeIcon;
   Ref<QuestSlot> _slot;
   Ref<SceneObject> _content;
+  std::vector<Ref<PurchaseGuard>> _guards;
+  std::uint64_t _questId = 0;
 };
 
 TYPE(QuestHomeBanner, Component) {
   Field("_homeIcon", &QuestHomeBanner::_homeIcon);
   Field("_slot", &QuestHomeBanner::_slot);
   Field("_content", &QuestHomeBanner::_content);
+  Field("_guards", &QuestHomeBanner::_guards);
 }
 
 }  // namespace Zemlo
