@@ -46,7 +46,7 @@ std::string NameError(Game& game, const std::string& name, const Player* own) {
   if (length > MaxPlayerNameLength) return isPolish ? "To imię jest za długie" : "This name is too long";
   std::string folded = FoldCase(name);
   bool taken = std::ranges::any_of(game.World.Players, [&](const auto& entry) {
-    return &entry.second != own && !entry.second.IsBot() && FoldCase(entry.second.Name) == folded;
+    return &entry.second != own && FoldCase(entry.second.Name) == folded;
   });
   if (!taken) return "";
   return isPolish ? "To imię jest już zajęte" : "This name is already taken";
