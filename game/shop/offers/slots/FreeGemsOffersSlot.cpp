@@ -1,9 +1,12 @@
 #include "game/shop/offers/slots/FreeGemsOffersSlot.h"
 
+#include <utility>
+
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/panels/PurchaseGuard.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
@@ -21,6 +24,7 @@ TYPE(FreeGemsOffersSlot, Component) {
   Field("_timer", &FreeGemsOffersSlot::_timer);
   Field("_timerSwitch", &FreeGemsOffersSlot::_timerSwitch);
   Field("_buttonSwitch", &FreeGemsOffersSlot::_buttonSwitch);
+  Field("_guard", &FreeGemsOffersSlot::_guard);
   Handler("Buy", &FreeGemsOffersSlot::Buy);
 }
 
@@ -33,8 +37,11 @@ void FreeGemsOffersSlot::Setup(const std::shared_ptr<Logic::Offer>& offer) {
   _image->LoadAssetAsync(offer->GraphicAssetId());
   const Root& root = Live();
   _timer->SetTimer(GameServices::GetCurrentTimestamp, root.Player ? root.Player->DailyReloadTimestamp.Value() : 0);
-  _timerSwitch->SetState(!offer->CanBeBought());
-  _buttonSwitch->SetState(offer->CanBeBought());
+  const bool canBeBought = offer->CanBeBought();
+  _timerSwitch->SetState(!canBeBought);
+  _buttonSwitch->SetState(canBeBought);
+  // The second tap of a pair is no attempt to take the gift again.
+  if (std::exchange(_couldBeBought, canBeBought) && !canBeBought) _guard->Restart();
   OfferPurchases::OnPricesKnown(this, &FreeGemsOffersSlot::Refresh);
   Refresh();
 }

@@ -10,6 +10,7 @@ namespace Halvik {
 class AssetImage;
 class GenericTimerBehaviour;
 class MultiSwitch;
+class PurchaseGuard;
 class TextSetter;
 }  // namespace Halvik
 
@@ -32,8 +33,10 @@ class FreeGemsOffersSlot : public Component {
   Ref<GenericTimerBehaviour> _timer;
   Ref<MultiSwitch> _timerSwitch;
   Ref<MultiSwitch> _buttonSwitch;
+  Ref<PurchaseGuard> _guard;
 
   std::shared_ptr<Logic::Offer> _offer;
+  bool _couldBeBought = false;
 };
 
 }  // namespace Zemlo
