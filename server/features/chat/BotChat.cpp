@@ -205,6 +205,7 @@ void AddPastMessages(Game& game, Random& random, Int guild, Int count, Int young
   for (std::size_t at = 0; count > 0; ++at) {
     Int time = game.NextTimestamp() - random.Between(youngestHours * 3600, oldestHours * 3600) * NanosecondsPerSecond;
     Int writer = random.Pick(bots), other = random.Pick(bots);
+    if (other == writer) other = writer == bots.front() ? bots.back() : bots.front();
     for (const char* text : talks[at % talks.size()]) {
       messages[fmt::format("_{}", time)] = {{"p", writer}, {"t", "Normal"}, {"msg", text}};
       time += random.Between(15, 90) * NanosecondsPerSecond;
