@@ -46,6 +46,13 @@ std::string Trim(std::string_view text) {
   return clean.substr(first, clean.find_last_not_of(' ') - first + 1);
 }
 
+std::string CleanName(std::string_view text) {
+  std::string name = Trim(text);
+  const auto areSpaces = [](char first, char second) { return first == ' ' && second == ' '; };
+  name.erase(std::ranges::unique(name, areSpaces).begin(), name.end());
+  return name;
+}
+
 std::string FoldCase(std::string_view text) {
   return ToUtf8(FromUtf8(text).foldCase());
 }

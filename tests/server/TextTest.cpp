@@ -18,6 +18,12 @@ TEST(ServerText, CountsAndTruncatesByCodePoint) {
   EXPECT_EQ(Truncate("ż👋a", 0), "");
 }
 
+TEST(ServerText, NamesThatLookTheSameAreTheSame) {
+  for (const char* name : {" Grand Staszek", "Grand   Staszek", "Grand\t Staszek\n"})
+    EXPECT_EQ(CleanName(name), "Grand Staszek");
+  EXPECT_EQ(CleanName("  "), "");
+}
+
 TEST(ServerText, RejectsInvalidUtf8) {
   EXPECT_TRUE(IsValidUtf8("ż👋"));
   for (const char* invalid : {"\xff", "a\xc5", "\xc0\x80", "\xed\xa0\x80"}) EXPECT_FALSE(IsValidUtf8(invalid));

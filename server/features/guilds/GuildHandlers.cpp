@@ -31,7 +31,8 @@ Json GuildToJoin(const Call& call, const Guild& guild) {
 
 // Without a query, the guilds that the caller could join. Those from the given country come first.
 void SearchGuilds(Call& call) {
-  const std::string query = FoldCase(Trim(call.Request.Text("query", ""))), country = call.Request.Text("country", "");
+  const std::string query = FoldCase(CleanName(call.Request.Text("query", ""))),
+                    country = call.Request.Text("country", "");
   const bool isForAcademy = call.Request.Flag("for_academy");
   const auto isWanted = [&](const Guild& guild) {
     if (guild.Members.empty()) return false;
@@ -66,7 +67,7 @@ struct GuildSettings {
 
 GuildSettings ReadGuildSettings(const Call& call, const Guild* own) {
   GuildSettings settings{
-      Trim(call.Request.Text("name")), Truncate(Trim(call.Request.Text("desc", "")), MaxGuildTextLength),
+      CleanName(call.Request.Text("name")), Truncate(Trim(call.Request.Text("desc", "")), MaxGuildTextLength),
       call.Request.Flag("is_open"), std::clamp<Int>(call.Request.Number("req_level", 0), 0, MaxLevel)};
   if (CodePointCount(settings.Name) < 3) throw Refusal("{{G_NAME_TOO_SHORT}}");
   if (CodePointCount(settings.Name) > MaxGuildNameLength) throw Refusal("This name is too long");

@@ -56,11 +56,11 @@ void CheckName(AnonymousCall& call) {
   auto own = call.Game.FindByToken(call.Request.Text("token", ""));
   // The player may have chosen another language since the login.
   if (own && call.Request.Has("lang")) own->Language = Truncate(call.Request.Text("lang"), 8);
-  call.Answer["checkname"] = NameError(call.Game, Trim(call.Request.Text("name")), own);
+  call.Answer["checkname"] = NameError(call.Game, CleanName(call.Request.Text("name")), own);
 }
 
 void ChangeName(Call& call) {
-  std::string name = Trim(call.Request.Text("name"));
+  std::string name = CleanName(call.Request.Text("name"));
   if (auto error = NameError(call.Game, name, &call.Me); !error.empty()) throw Refusal(error);
   call.Me.Name = name;
   PushPlayer(call.Game, call.Me);

@@ -78,7 +78,7 @@ void SetInfo(Call& call) {
 }
 
 void SearchPlayers(Call& call) {
-  std::string name = FoldCase(Trim(call.Request.Text("name")));
+  std::string name = FoldCase(CleanName(call.Request.Text("name")));
   Json rows = Json::array();
   if (CodePointCount(name) >= 3)
     for (const auto& [id, player] : call.Game.World.Players) {
