@@ -43,8 +43,12 @@ class UpdateData {
     Mark(UpdateState::Processed);
     Sequences::Stop(_scheduledUpdate);
   }
+  // Several views may delay the same update. The release corrects what has been shown, so that substitute stays.
   void OnDelay(const TDiff& substituteDiff) {
-    _substituteDiff = substituteDiff;
+    if (!_substituteConsumed || _substituteDiff.IsEmpty()) {
+      _substituteDiff = substituteDiff;
+      _substituteConsumed = false;
+    }
     Mark(UpdateState::Delayed);
     Sequences::Stop(_scheduledExecute);
   }

@@ -40,8 +40,6 @@ void RollCounters::Release() {
   EndPrice();
   const auto* levelUps = FindService<ILevelUps>();
   if (levelUps != nullptr && _energy.IsHeld() && levelUps->Holds(*_energy.UpdateNumber())) {
-    // The level-up has delayed the update again, without the price that is shown already.
-    RaiseEvent<EnergyUpdateDelay>(*_energy.UpdateNumber(), NumericalDiff{-_price});
     _energy.HandOver();
     _gems.HandOver();
   }

@@ -85,6 +85,16 @@ TEST_F(UpdatesProcessorTest, ASubstituteShowsAtOnceAndTheRestLater) {
   EXPECT_EQ(Frame(), "+70@chest ");
 }
 
+TEST_F(UpdatesProcessorTest, ASubstituteSurvivesFurtherDelaysOfItsUpdate) {
+  Rise<Delay>(std::vector{1});
+  Rise<Delay>(std::vector{1}, -10);
+  EXPECT_EQ(Frame(), "-10 ");
+  Rise<Delay>(std::vector{1});
+  Rise<Execute>(std::vector{1}, Chest);  // the update itself has changed nothing
+  EXPECT_EQ(Frame() + Frame(), "+10@chest ");
+  EXPECT_EQ(Held(), 0);
+}
+
 TEST_F(UpdatesProcessorTest, ADelayTimesOut) {
   Rise<Gained>(1, 100);
   Rise<Delay>(std::vector{1}, 0, 1.5f);
