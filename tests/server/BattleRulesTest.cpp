@@ -179,6 +179,18 @@ TEST_F(BattleRulesTest, AStakeWinsAsManyShields) {
   }
 }
 
+TEST_F(BattleRulesTest, AGiftThatWasNotSentIsAddedToTheNext) {
+  const Int ann = Server->CreatePlayer();
+  const auto rollGift = [&] {
+    Command(ann, "forceroll Gift");
+    return Roll(ann)["giftselect"][0]["v"].get<Int>();
+  };
+  const Int one = rollGift();
+  EXPECT_EQ(rollGift(), 2 * one);
+  Server->Ask(ann, "logged/battle/sendgift", {{"gift_no", 1}});
+  EXPECT_EQ(rollGift(), one);
+}
+
 TEST_F(BattleRulesTest, ALevelUpNamesWhatRollsThenScore) {
   const Int ann = Server->CreatePlayer();
   for (int left = 3; left > 0; --left) {

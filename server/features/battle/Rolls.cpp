@@ -88,7 +88,9 @@ Roll TakeRoll(Call& call) {
   return roll;
 }
 
+// A gift that the player has not sent yet is added to the new one.
 void OfferGifts(Call& call, Int multiplier) {
+  const std::vector<GiftChoice>& unsent = std::as_const(call.Me).State<GiftChoiceState>().Choices;
   auto guild = call.Game.FindGuild(call.Me.Guild);  // may be null in a boss battle
   std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
   std::erase(friends, call.Me.Id);
@@ -98,7 +100,8 @@ void OfferGifts(Call& call, Int multiplier) {
   for (const char* type : {"Energy", "Xp", "Gems"}) {
     Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
     const Int usual = (std::string_view(type) == "Gems" ? 2 : 10) * multiplier;
-    choices.push_back({type, Boosted(usual, boost), to});
+    const auto earlier = std::ranges::find(unsent, type, &GiftChoice::Type);
+    choices.push_back({type, Boosted(usual, boost) + (earlier == unsent.end() ? 0 : earlier->Amount), to});
     AddPlayer(call.Game, to, call.Answer);
   }
   SetGiftChoices(call, std::move(choices));
