@@ -99,6 +99,27 @@ TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
   for (const Json& trophy : trophies) EXPECT_TRUE(trophy.contains("sid")) << "would keep that of another trophy";
 }
 
+TEST_F(SeasonTest, GuildsAndTheirBestPlayersTellTheSameHistory) {
+  const Int ann = Server->CreatePlayer();
+  Int guild = 0;
+  Server->WithWorld([&](World& world) { guild = world.Players.at(ann).Guild; });
+  const Json history = Server->Ask(ann, "logged/guild/gethistory", {{"id", guild}})["guild_history"];
+  const Json& own = history[std::to_string(guild)];
+  ASSERT_EQ(own["top3"].size(), 3);
+  for (const Json& hero : own["top3"]) {
+    const Json career = Server->Ask(ann, "logged/player/gethistory", {{"id", hero["pl"]}})["player_history"];
+    const Json& seasons = career[std::to_string(hero["pl"].get<Int>())];
+    EXPECT_EQ(hero["seasons"], seasons.size());
+    Int medals = 0;
+    for (const Json& season : seasons) {
+      medals += season["v"][3].get<Int>();
+      for (const Json& division : own["divs"])
+        if (division["s"] == season["s"]) EXPECT_EQ(division["d"], season["d"]);
+    }
+    EXPECT_EQ(hero["mvps"], medals);
+  }
+}
+
 TEST_F(SeasonTest, TheProfileCountsVictoriesFromTheFirstDay) {
   const Int ann = Server->CreatePlayer();
   const auto history = [&] {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 #include <tuple>
 
 #include "server/base/Text.h"
@@ -220,17 +221,15 @@ void GetGuildHistory(Call& call) {
   const Int founded = guild.State<FoundingState>().Season;  // what was before belongs to the guild that it replaced
   for (const Json& cup : CupsView(guild))
     if (cup["s"] >= founded) trophies.push_back(cup);
-  Int division = guild.Division;
-  for (Int season = call.Game.World.Season.Number - 1; season >= std::max<Int>(1, founded); --season) {
-    const auto played = PastPlaceOf(guild, season);
-    Random invented(seed, "trophies " + std::to_string(season));
-    const Int place = played ? played->Place : invented.Between(1, GuildsInDivision);
-    division = played ? played->Division : std::clamp<Int>(division + invented.Between(-1, 1), 1, DivisionCount);
+  for (const auto& [season, result] : std::views::reverse(PastPlacesOf(call.Game, guild))) {
+    if (season < founded) break;
+    const auto [division, place, isInvented] = result;
     divisions.push_back({{"s", season}, {"d", division}});
     // Clients merge the list by position, so every row names its static trophy.
     if (place <= 3) trophies.push_back({{"sid", 0}, {"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
-    if (played) continue;
+    if (!isInvented) continue;
     // Tournaments: the static data has a trophy for each of the first three places.
+    Random invented(seed, "trophies " + std::to_string(season));
     const Int zonePlace = invented.Between(1, 4), globalPlace = invented.Between(1, 8);
     for (auto [kind, first, won] : {std::tuple("Zone", 210, zonePlace), std::tuple("Global", 220, globalPlace)})
       if (won <= 3) trophies.push_back({{"sid", first + won}, {"s", season}, {"d", division}, {"p", won}, {"t", kind}});
@@ -239,10 +238,11 @@ void GetGuildHistory(Call& call) {
   std::ranges::sort(members, std::greater(), [&](Int member) { return call.Game.PlayerOf(member).ShieldsBroken; });
   for (std::size_t at = 0; at < std::min<std::size_t>(3, members.size()); ++at) {
     const Player& player = call.Game.PlayerOf(members[at]);
-    best.push_back({{"pl", player.Id},
-                    {"killed", player.ShieldsBroken},
-                    {"mvps", player.Level / 8},
-                    {"seasons", past.Between(1, 6)}});
+    const Json seasons = SeasonsOf(call.Game, player);
+    Int medals = 0;
+    for (const Json& season : seasons) medals += season["v"][ChampionColumn].get<Int>();
+    best.push_back(
+        {{"pl", player.Id}, {"killed", player.ShieldsBroken}, {"mvps", medals}, {"seasons", seasons.size()}});
     AddPlayer(call.Game, player.Id, call.Answer);
   }
   call.Answer["guild_history"][std::to_string(guild.Id)] = {

@@ -50,23 +50,9 @@ void GetProfiles(Call& call) {
   for (Int id : ids) AddPlayerWithGuild(call.Game, id, call.Answer);
 }
 
-// Returns one row per season, each with 15 positional statistics. The seasons before the world began are invented.
 void GetPlayerHistory(Call& call) {
   const Player& player = call.Game.PlayerOf(call.Request.Number("id"));
-  Random past(call.Game.World.Seed + static_cast<std::uint64_t>(player.Id), "player history");
-  Json seasons = Json::array();
-  const Int current = call.Game.World.Season.Number;
-  Int first = current - std::min<Int>(current - 1, (call.Game.Now() - player.Joined) / (SeasonDays * SecondsPerDay));
-  while (first > 1 && !PastSeasonOf(player, first - 1).is_null()) --first;
-  for (Int season = first; season < current; ++season) {
-    Json values = {past.Between(20, 90), past.Between(5, 25), past.Between(1, GuildsInDivision),
-                   past.Between(0, 4),   past.Between(0, 3),  past.Chance(0.3)};
-    while (values.size() < 15) values.push_back(past.Chance(0.1) ? 1 : 0);
-    Json invented = {{"g", player.Guild}, {"s", season}, {"d", past.Between(1, DivisionCount)}, {"v", values}};
-    Json played = PastSeasonOf(player, season);
-    seasons.push_back(played.is_null() ? invented : played);
-  }
-  if (Json running = CurrentSeasonOf(call.Game, player); !running.is_null()) seasons.push_back(std::move(running));
+  const Json seasons = SeasonsOf(call.Game, player);
   call.Answer["player_history"][std::to_string(player.Id)] = seasons;
   AddGuildSummary(call.Game, player.Guild, call.Answer);
   for (const auto& season : seasons) AddGuildSummary(call.Game, season["g"], call.Answer);

@@ -267,14 +267,13 @@ Json HistoryRow(const PastSeason& result, Int season) {
   return {{"g", result.Guild}, {"s", season}, {"d", result.Division}, {"v", values}};
 }
 
-}  // namespace
-
 Json PastSeasonOf(const Player& player, Int season) {
   const auto& past = player.State<SeasonHistoryState>().Past;
   const auto found = past.find(season);
   return found == past.end() ? Json() : HistoryRow(found->second, season);
 }
 
+// Null while nothing has been won.
 Json CurrentSeasonOf(Game& game, const Player& player) {
   const Guild* guild = game.FindGuild(player.Guild);
   PastSeason result{.Guild = player.Guild, .Division = guild == nullptr ? 0 : guild->Division};
@@ -283,11 +282,45 @@ Json CurrentSeasonOf(Game& game, const Player& player) {
   return result == nothing ? Json() : HistoryRow(result, game.World.Season.Number);
 }
 
-std::optional<SeasonPlace> PastPlaceOf(const Guild& guild, Int season) {
-  const auto& past = guild.State<GuildSeasonsState>().Past;
-  const auto found = past.find(season);
-  if (found == past.end()) return std::nullopt;
-  return SeasonPlace{.Division = found->second.Division, .Place = found->second.Place};
+}  // namespace
+
+Json SeasonsOf(Game& game, const Player& player) {
+  Random past(game.World.Seed + static_cast<std::uint64_t>(player.Id), "player history");
+  Json seasons = Json::array();
+  const Guild* guild = game.FindGuild(player.Guild);
+  const auto places = guild == nullptr ? std::map<Int, SeasonPlace>() : PastPlacesOf(game, *guild);
+  const Int current = game.World.Season.Number;
+  Int first = current - std::min<Int>(current - 1, (game.Now() - player.Joined) / (SeasonDays * SecondsPerDay));
+  while (first > 1 && !PastSeasonOf(player, first - 1).is_null()) --first;
+  for (Int season = first; season < current; ++season) {
+    const auto found = places.find(season);
+    const SeasonPlace place = found == places.end() ? SeasonPlace() : found->second;
+    Json values = {past.Between(20, 90), past.Between(5, 25), place.Place,
+                   past.Between(0, 4),   past.Between(0, 3),  past.Chance(0.3)};
+    while (values.size() < 15) values.push_back(past.Chance(0.1) ? 1 : 0);
+    Json invented = {{"g", player.Guild}, {"s", season}, {"d", place.Division}, {"v", values}};
+    Json played = PastSeasonOf(player, season);
+    seasons.push_back(played.is_null() ? invented : played);
+  }
+  if (Json running = CurrentSeasonOf(game, player); !running.is_null()) seasons.push_back(std::move(running));
+  return seasons;
+}
+
+std::map<Int, SeasonPlace> PastPlacesOf(const Game& game, const Guild& guild) {
+  std::map<Int, SeasonPlace> places;
+  for (const auto& [season, played] : guild.State<GuildSeasonsState>().Past)
+    places[season] = {.Division = played.Division, .Place = played.Place};
+  Int division = guild.Division;
+  for (Int season = game.World.Season.Number - 1; season > 0; --season) {
+    Random invented(game.World.Seed + static_cast<std::uint64_t>(guild.Id), "place " + std::to_string(season));
+    const auto [place, isMissing] = places.try_emplace(season);
+    if (isMissing)
+      place->second = {.Division = std::clamp<Int>(division + invented.Between(-1, 1), 1, DivisionCount),
+                       .Place = invented.Between(1, GuildsInDivision),
+                       .IsInvented = true};
+    division = place->second.Division;
+  }
+  return places;
 }
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <map>
 
 #include "server/game/Game.h"
 
@@ -23,15 +23,16 @@ std::vector<Int> SeasonRanking(const Game& game);                   // ids of th
 
 // Sends the results of the season as gifts and resets the season passes.
 void SendSeasonResults(Game& game);
-// Rows of the player's history in the client's format. Null if there is nothing to tell.
-Json PastSeasonOf(const Player& player, Int season);
-Json CurrentSeasonOf(Game& game, const Player& player);
+// One row per season in the client's format, the running one last. The seasons before the world began are invented.
+Json SeasonsOf(Game& game, const Player& player);
+inline constexpr std::size_t ChampionColumn = 3;  // of a row's values: how often the player was a battle's best
 
 void AddLeague(Game& game, const Guild& guild, Json& answer);  // the schedule and the table of the guild's division
 
 struct SeasonPlace {
   Int Division = 0, Place = 0;
+  bool IsInvented = false;
 };
-std::optional<SeasonPlace> PastPlaceOf(const Guild& guild, Int season);
+std::map<Int, SeasonPlace> PastPlacesOf(const Game& game, const Guild& guild);  // by season
 
 }  // namespace Server
