@@ -26,6 +26,10 @@ void PurchaseGuard::OnClickRefused() {
   if (!TakesClicks()) Restart();
 }
 
+void PurchaseGuard::OnPointerClick(Pointer&) {
+  Restart();
+}
+
 void PurchaseGuard::Update() {
   if (PlayClock::IsCovered(*this)) Restart();
 }

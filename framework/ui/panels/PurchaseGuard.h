@@ -1,20 +1,22 @@
 #pragma once
 
 #include "engine/controls/IClickFilter.h"
+#include "engine/controls/PointerHandlers.h"
 #include "engine/scene/Component.h"
 
 namespace Halvik {
 
-// Belongs beside the Button of everything that a single tap buys. When a panel above has closed, or the control has
-// only just appeared, the next taps were still meant for what was there before. They buy nothing until the player
-// pauses.
-class PurchaseGuard : public Component, public IClickFilter {
+// Belongs beside the Button of everything that a single tap buys. After a tap that has bought something, after a panel
+// above has closed, and when the control has only just appeared, the next taps were not meant for it. They buy nothing
+// until the player pauses.
+class PurchaseGuard : public Component, public IClickFilter, public IPointerClickHandler {
  public:
   // Call it when the control offers something else than before.
   void Restart();
 
   bool TakesClicks() const override;
   void OnClickRefused() override;
+  void OnPointerClick(Pointer& pointer) override;
 
  protected:
   void OnEnable() override { Restart(); }
