@@ -173,7 +173,7 @@ void EditPlayerPanel::SendName() {
 void EditPlayerPanel::OnNameChanged(const std::string& name, bool isSuccess) {
   if (_sentName == name) _sentName.clear();
   if (!isSuccess) return;
-  ShowName(name);
+  ShowName(MyPlayerName());  // the server may have changed the spaces
   ResetInput();
 }
 
