@@ -29,14 +29,14 @@ TYPE(UserAvatarSeasonPassBadge, UserAvatarCollectable) {
   Field("_switch", &UserAvatarSeasonPassBadge::_switch);
 }
 
-void UserAvatarLevel::Setup(const std::optional<UserAvatarConfig>& config, bool initialSetup) {
+void UserAvatarLevel::Setup(const std::optional<UserAvatarConfig>& config, bool /*initialSetup*/) {
   const std::int32_t level = GetLevel();
   const bool isShown = config && config->ShowLevel() && level > 0;
   SetStateSafe(_showLevelSwitch, isShown);
   if (!isShown) return;
   const bool isLimited = config->CheckDivisionLevelCap() && IsSettingOn(&StaticGameSettings::DivisionLimitsEnabled);
   const std::int32_t cap = isLimited ? DivisionCapOf(FindGuild(GetGuildId()).get()) : 0;
-  if (_updateAutomatically || !initialSetup) UpdateLevel(cap > 0 ? std::min(cap, level) : level);
+  if (_updateAutomatically) UpdateLevel(cap > 0 ? std::min(cap, level) : level);
   SetStateSafe(_divisionLevelCapReachedSwitch, cap > 0 && level > cap);
 }
 

@@ -28,7 +28,7 @@ class UserAvatarLevel : public UserAvatarCollectable {
   Ref<MultiSwitch> _showLevelSwitch;
   Ref<Label> _level;
   Ref<MultiSwitch> _divisionLevelCapReachedSwitch;
-  bool _updateAutomatically = true;  // if false, a new player's level is left to UpdateLevel
+  bool _updateAutomatically = true;  // if false, the level is left to UpdateLevel
 };
 
 class UserAvatarName : public UserAvatarCollectable {
