@@ -1,6 +1,7 @@
 #include "framework/core/util/RomanNumerals.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/battle/logic/PenaltyWindow.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/RefreshedOn.h"
@@ -100,12 +101,25 @@ class BattleNextLine : public AfterGoalCollectable {
     _hasNext->SetState(line.has_value());
     if (line) _name->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(*line + 1)));
   }
+  void ScheduleMoments() override {
+    AfterGoalCollectable::ScheduleMoments();
+    const std::optional<std::int32_t> line = FindLine();
+    auto* queries = line ? QueriesOf<BattleActions>(CurrentBattle()) : nullptr;
+    if (queries != nullptr) {
+      Schedule(_rollsEnd, SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*queries, *line));
+    }
+  }
+  void OnDisable() override {
+    Schedule(_rollsEnd, 0);
+    AfterGoalCollectable::OnDisable();
+  }
   void Play() {
     if (const auto line = FindLine()) GameServices::BattleLogic()->OpenBattlePanel(CurrentBattle(), *line);
   }
 
   Ref<MultiSwitch> _hasNext;
   Ref<TextSetter> _name;
+  Moment _rollsEnd;  // on the next line
 };
 
 TYPE(BattleNextLine, BattleLineCollectable) {
