@@ -15,7 +15,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, Id, Name, Country, Langu
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Guild, Id, Name, Country, Description, Banner, Division, Open,
                                                 RequiredLevel, Master, NextMessageToAllAt, Deputies, Members, States)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fighter, Player, Side, Owner, Score, ShieldsBroken, ShieldsBrokenAt,
-                                                Recipe)
+                                                Recipe, HasRolled)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Battle, Id, Guild1, Guild2, Division, IsTournament, Event, HasOvertime,
                                                 Day, Start, LineSeconds, Lines, Results, Points1, Points2, LastSum1,
                                                 LastSum2, Changes, PlayedTo, FirstChange)

@@ -62,6 +62,7 @@ struct Fighter {
   Int Score = 0;
   Int ShieldsBroken = 0, ShieldsBrokenAt = 0;
   Int Recipe = 0;  // the one that the player has equipped; 0: none
+  bool HasRolled = false;
 
   bool operator==(const Fighter&) const = default;
 };

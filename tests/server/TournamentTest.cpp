@@ -53,13 +53,16 @@ class TournamentTest : public testing::Test {
   }
   // Lets the player's team win its tournament match or its season battle and lose the other one. Returns how many
   // victories count for the quest.
-  Int WinOnly(bool isTournament) {
+  Int WinOnly(bool isTournament, bool hasRolled = true) {
     const Int guild = OwnGuild();
     Server->WithWorld([&](World& world) {
       for (auto& [id, battle] : world.Battles) {
         if (battle.Guild1 != guild && battle.Guild2 != guild) continue;
         const bool isFirst = (battle.Guild1 == guild) == (battle.IsTournament == isTournament);
-        for (auto& line : battle.Lines) line.push_back({.Side = isFirst ? 1 : 2, .Score = 1'000'000'000});
+        for (auto& line : battle.Lines) {
+          for (Fighter& fighter : line) fighter.HasRolled = hasRolled;
+          line.push_back({.Side = isFirst ? 1 : 2, .Score = 1'000'000'000});
+        }
       }
     });
     Pass(600);
@@ -171,6 +174,7 @@ TEST_F(TournamentTest, TheCountriesOfACupAreOfThePlayersContinent) {
 
 TEST_F(TournamentTest, OnlyVictoriesOfTheGuildCountForItsQuest) {
   EXPECT_EQ(WinOnly(true), 0) << "the country has won";
+  EXPECT_EQ(WinOnly(false, /*hasRolled=*/false), 0) << "others have won the battle";
   EXPECT_EQ(WinOnly(false), 1);
 }
 

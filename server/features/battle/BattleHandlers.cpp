@@ -103,6 +103,7 @@ void RollInBattle(Call& call) {
   Roll roll = TakeRoll(call);
   Json changes = Json::object();
   Fighter& fighter = FighterOf(battle, line, call.Me);
+  fighter.HasRolled = true;
   bool isAttack = roll.Type == "Attack" || roll.Type == "Crit";
   if (isAttack) {
     const double bonus = AttackBonus(battle, fighter.Side) * BoostOf(call.Game, call.Me, "bon_att");

@@ -115,6 +115,7 @@ std::map<Int, Fighter> TotalsOfFighters(const Battle& battle) {
       auto& total =
           totals.try_emplace(fighter.Player, Fighter{.Player = fighter.Player, .Side = fighter.Side}).first->second;
       total.Score += fighter.Score;
+      total.HasRolled = total.HasRolled || fighter.HasRolled;
       total.ShieldsBroken += fighter.ShieldsBroken;
       total.ShieldsBrokenAt = std::max(total.ShieldsBrokenAt, fighter.ShieldsBrokenAt);
     }
@@ -138,7 +139,8 @@ void EndBattle(Game& game, Battle& battle) {
       if (auto player = game.FindPlayer(member);
           player && !player->IsBot() && totals.contains(member) && !HasFoughtForOthers(battle, *player, side)) {
         SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), 7);
-        if (won && !IsBetweenCountries(game, battle)) ReportActivity(game, *player, "win guild battle");
+        if (won && totals.at(member).HasRolled && !IsBetweenCountries(game, battle))
+          ReportActivity(game, *player, "win guild battle");
       }
   }
 }
@@ -168,8 +170,8 @@ void CloseLine(Game& game, Battle& battle) {
   battle.LastSum1 = score1;
   battle.LastSum2 = score2;
   for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
-    if (auto player = game.FindPlayer(fighter.Player);
-        player && score1 != score2 && (fighter.Side == 1) == (score1 > score2)) {
+    if (auto player = game.FindPlayer(fighter.Player); player && (fighter.HasRolled || player->IsBot()) &&
+                                                       score1 != score2 && (fighter.Side == 1) == (score1 > score2)) {
       ReportActivity(game, *player, "win line");
       ReportActivity(game, *player, "line points", points);
       if (!player->IsBot()) PushPlayer(game, *player);
