@@ -223,16 +223,14 @@ void GetGuildHistory(Call& call) {
     if (cup["s"] >= founded) trophies.push_back(cup);
   for (const auto& [season, result] : std::views::reverse(PastPlacesOf(call.Game, guild))) {
     if (season < founded) break;
-    const auto [division, place, isInvented] = result;
+    const auto [division, place, zonePlace, globalPlace] = result;
     divisions.push_back({{"s", season}, {"d", division}});
     // Clients merge the list by position, so every row names its static trophy.
     if (place <= 3) trophies.push_back({{"sid", 0}, {"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
-    if (!isInvented) continue;
     // Tournaments: the static data has a trophy for each of the first three places.
-    Random invented(seed, "trophies " + std::to_string(season));
-    const Int zonePlace = invented.Between(1, 4), globalPlace = invented.Between(1, 8);
     for (auto [kind, first, won] : {std::tuple("Zone", 210, zonePlace), std::tuple("Global", 220, globalPlace)})
-      if (won <= 3) trophies.push_back({{"sid", first + won}, {"s", season}, {"d", division}, {"p", won}, {"t", kind}});
+      if (won > 0 && won <= 3)
+        trophies.push_back({{"sid", first + won}, {"s", season}, {"d", division}, {"p", won}, {"t", kind}});
   }
   auto members = guild.Members;
   std::ranges::sort(members, std::greater(), [&](Int member) { return call.Game.PlayerOf(member).ShieldsBroken; });

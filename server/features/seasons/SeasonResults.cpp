@@ -297,7 +297,9 @@ Json SeasonsOf(Game& game, const Player& player) {
     const SeasonPlace place = found == places.end() ? SeasonPlace() : found->second;
     Json values = {past.Between(20, 90), past.Between(5, 25), place.Place,
                    past.Between(0, 4),   past.Between(0, 3),  past.Chance(0.3)};
-    while (values.size() < 15) values.push_back(past.Chance(0.1) ? 1 : 0);
+    for (const bool hasWon : {past.Chance(0.1), past.Chance(0.1), place.GlobalPlace == 1, place.ZonePlace == 1})
+      values.push_back(hasWon ? 1 : 0);
+    while (values.size() < 15) values.push_back(0);
     Json invented = {{"g", player.Guild}, {"s", season}, {"d", place.Division}, {"v", values}};
     Json played = PastSeasonOf(player, season);
     seasons.push_back(played.is_null() ? invented : played);
@@ -317,7 +319,8 @@ std::map<Int, SeasonPlace> PastPlacesOf(const Game& game, const Guild& guild) {
     if (isMissing)
       place->second = {.Division = std::clamp<Int>(division + invented.Between(-1, 1), 1, DivisionCount),
                        .Place = invented.Between(1, GuildsInDivision),
-                       .IsInvented = true};
+                       .ZonePlace = invented.Between(1, 4),
+                       .GlobalPlace = invented.Between(1, 8)};
     division = place->second.Division;
   }
   return places;

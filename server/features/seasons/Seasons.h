@@ -31,7 +31,7 @@ void AddLeague(Game& game, const Guild& guild, Json& answer);  // the schedule a
 
 struct SeasonPlace {
   Int Division = 0, Place = 0;
-  bool IsInvented = false;
+  Int ZonePlace = 0, GlobalPlace = 0;  // in the invented cups of an invented season; 0: none
 };
 std::map<Int, SeasonPlace> PastPlacesOf(const Game& game, const Guild& guild);  // by season
 
