@@ -118,9 +118,11 @@ void PostDueMessages(Game& game, Int now) {
            HasBlocked(game.PlayerOf(message.Channel.Other), message.Writer);
   });
   for (auto& message : scheduled) {
+    if (message.DueAt - TypingNanoseconds > now) continue;
+    if (auto writer = game.FindPlayer(message.Writer)) writer->LastSeen = game.Now();
     if (message.DueAt <= now)
       PostMessage(game, message.Channel, message.Writer, {{"msg", message.Text}, {"t", "Normal"}});
-    else if (message.DueAt - TypingNanoseconds <= now && !std::exchange(message.TypingShown, true))
+    else if (!std::exchange(message.TypingShown, true))
       PushTyping(game, message.Channel, message.Writer);
   }
   std::erase_if(scheduled, [&](const ScheduledMessage& message) { return message.DueAt <= now; });
