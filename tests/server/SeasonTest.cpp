@@ -47,6 +47,27 @@ class SeasonTest : public testing::Test {
     return gifts;
   }
 
+  // A guild's best players have the seasons that it counts, and a title of the guild is one of its own seasons.
+  void CheckHistoryOfGuild(Int reader) {
+    Int guild = 0;
+    Server->WithWorld([&](World& world) { guild = world.Players.at(reader).Guild; });
+    const Json history = Server->Ask(reader, "logged/guild/gethistory", {{"id", guild}})["guild_history"];
+    const Json& own = history[std::to_string(guild)];
+    ASSERT_EQ(own["top3"].size(), 3);
+    for (const Json& hero : own["top3"]) {
+      const Json careers = Server->Ask(reader, "logged/player/gethistory", {{"id", hero["pl"]}})["player_history"];
+      const Json& seasons = careers[std::to_string(hero["pl"].get<Int>())];
+      EXPECT_EQ(hero["seasons"], seasons.size());
+      Int medals = 0;
+      for (const Json& season : seasons) {
+        medals += season["v"][ChampionColumn].get<Int>();
+        const Json inGuild = {{"s", season["s"]}, {"d", season["d"]}};
+        if (season["s"] < 3) EXPECT_EQ(std::ranges::count(own["divs"], inGuild), season["g"] == guild) << season;
+      }
+      EXPECT_EQ(hero["mvps"], medals);
+    }
+  }
+
   const TemporaryFolder Folder;
   std::atomic<Int> Now = 1'800'000'000 / 600 * 600;
   std::unique_ptr<GameServer> Server;
@@ -101,22 +122,13 @@ TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
 
 TEST_F(SeasonTest, GuildsAndTheirBestPlayersTellTheSameHistory) {
   const Int ann = Server->CreatePlayer();
-  Int guild = 0;
-  Server->WithWorld([&](World& world) { guild = world.Players.at(ann).Guild; });
-  const Json history = Server->Ask(ann, "logged/guild/gethistory", {{"id", guild}})["guild_history"];
-  const Json& own = history[std::to_string(guild)];
-  ASSERT_EQ(own["top3"].size(), 3);
-  for (const Json& hero : own["top3"]) {
-    const Json career = Server->Ask(ann, "logged/player/gethistory", {{"id", hero["pl"]}})["player_history"];
-    const Json& seasons = career[std::to_string(hero["pl"].get<Int>())];
-    EXPECT_EQ(hero["seasons"], seasons.size());
-    Int medals = 0;
-    for (const Json& season : seasons) {
-      medals += season["v"][3].get<Int>();
-      for (const Json& division : own["divs"])
-        if (division["s"] == season["s"]) EXPECT_EQ(division["d"], season["d"]);
+  for (const bool isNew : {false, true}) {
+    SCOPED_TRACE(isNew);
+    if (isNew) {
+      Server->Ask(ann, "logged/guild/takeover",
+                  {{"name", "Night Owls"}, {"desc", ""}, {"banner_csv", "4,1,7,3"}, {"is_open", 1}, {"req_level", 1}});
     }
-    EXPECT_EQ(hero["mvps"], medals);
+    CheckHistoryOfGuild(ann);
   }
 }
 

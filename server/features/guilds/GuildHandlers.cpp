@@ -101,7 +101,7 @@ void PushGuildSummary(Call& call, const Guild& guild) {
 }
 
 struct FoundingState {
-  Int Season = 0;  // in which a player founded the guild; 0 for those of the first bots
+  Int Season = 0;
 
   SAVED_FIELDS(FoundingState, Season)
 };
@@ -218,11 +218,10 @@ void GetGuildHistory(Call& call) {
   const std::uint64_t seed = call.Game.World.Seed + static_cast<std::uint64_t>(guild.Id);
   Random past(seed, "guild history");
   Json divisions = Json::array(), trophies = Json::array(), best = Json::array();
-  const Int founded = guild.State<FoundingState>().Season;  // what was before belongs to the guild that it replaced
+  const Int founded = FoundingSeason(guild);
   for (const Json& cup : CupsView(guild))
     if (cup["s"] >= founded) trophies.push_back(cup);
   for (const auto& [season, result] : std::views::reverse(PastPlacesOf(call.Game, guild))) {
-    if (season < founded) break;
     const auto [division, place, zonePlace, globalPlace] = result;
     divisions.push_back({{"s", season}, {"d", division}});
     // Clients merge the list by position, so every row names its static trophy.
@@ -321,5 +320,9 @@ const FeatureRegistration GuildsFeature({.Name = "guild",
                                                    {"guild/removemember", RemoveMember}}});
 
 }  // namespace
+
+Int FoundingSeason(const Guild& guild) {
+  return guild.State<FoundingState>().Season;
+}
 
 }  // namespace Server

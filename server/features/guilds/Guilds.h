@@ -37,6 +37,9 @@ bool IsMasterOfOthers(Game& game, const Player& player);  // the master of a gui
 Guild& OwnGuildAsMaster(Call& call);                      // refuses the request unless the caller is a guild master
 std::vector<Int> BattlesOf(const Game& game, Int guild);  // league battles only
 Int GuildPower(Game& game, const Guild& guild);
+// The season in which a player founded the guild; 0 for those of the first bots. What was before belongs to the guild
+// that it replaced.
+Int FoundingSeason(const Guild& guild);
 
 // Client views of players and guilds.
 Json PublicPlayer(Game& game, const Player& player);

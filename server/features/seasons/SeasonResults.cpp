@@ -282,25 +282,35 @@ Json CurrentSeasonOf(Game& game, const Player& player) {
   return result == nothing ? Json() : HistoryRow(result, game.World.Season.Number);
 }
 
+// One that no player has founded, if there is any left.
+const Guild& AnyOldGuild(const Game& game, Random& random) {
+  std::vector<const Guild*> old;
+  for (const auto& [id, guild] : game.World.Guilds)
+    if (FoundingSeason(guild) == 0) old.push_back(&guild);
+  return old.empty() ? game.World.Guilds.begin()->second : *random.Pick(old);
+}
+
 }  // namespace
 
 Json SeasonsOf(Game& game, const Player& player) {
   Random past(game.World.Seed + static_cast<std::uint64_t>(player.Id), "player history");
   Json seasons = Json::array();
   const Guild* guild = game.FindGuild(player.Guild);
-  const auto places = guild == nullptr ? std::map<Int, SeasonPlace>() : PastPlacesOf(game, *guild);
+  const Guild& former = guild != nullptr && FoundingSeason(*guild) == 0 ? *guild : AnyOldGuild(game, past);
+  auto formerPlaces = PastPlacesOf(game, former);
+  auto places = guild == nullptr ? std::map<Int, SeasonPlace>() : PastPlacesOf(game, *guild);
   const Int current = game.World.Season.Number;
   Int first = current - std::min<Int>(current - 1, (game.Now() - player.Joined) / (SeasonDays * SecondsPerDay));
   while (first > 1 && !PastSeasonOf(player, first - 1).is_null()) --first;
   for (Int season = first; season < current; ++season) {
-    const auto found = places.find(season);
-    const SeasonPlace place = found == places.end() ? SeasonPlace() : found->second;
+    const bool isFormer = !places.contains(season);
+    const SeasonPlace place = (isFormer ? formerPlaces : places)[season];
     Json values = {past.Between(20, 90), past.Between(5, 25), place.Place,
                    past.Between(0, 4),   past.Between(0, 3),  past.Chance(0.3)};
     for (const bool hasWon : {past.Chance(0.1), past.Chance(0.1), place.GlobalPlace == 1, place.ZonePlace == 1})
       values.push_back(hasWon ? 1 : 0);
     while (values.size() < 15) values.push_back(0);
-    Json invented = {{"g", player.Guild}, {"s", season}, {"d", place.Division}, {"v", values}};
+    Json invented = {{"g", isFormer ? former.Id : player.Guild}, {"s", season}, {"d", place.Division}, {"v", values}};
     Json played = PastSeasonOf(player, season);
     seasons.push_back(played.is_null() ? invented : played);
   }
@@ -323,6 +333,7 @@ std::map<Int, SeasonPlace> PastPlacesOf(const Game& game, const Guild& guild) {
                        .GlobalPlace = invented.Between(1, 8)};
     division = place->second.Division;
   }
+  places.erase(places.begin(), places.lower_bound(FoundingSeason(guild)));
   return places;
 }
 
