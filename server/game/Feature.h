@@ -85,7 +85,7 @@ struct Feature {
   void (*OnLogin)(Call&) = nullptr;                          // adds the feature's initial data to the login answer
   void (*OnReturn)(Call&) = nullptr;                         // adds what a client has missed in the background
   void (*OnTick)(Game&) = nullptr;                           // runs several times a second
-  void (*OnActivity)(Game&, Player&, std::string_view activity, Int count) = nullptr;  // see ReportActivity
+  void (*OnActivity)(Game&, Player&, std::string_view activity, Int count, Int time) = nullptr;  // see ReportActivity
 };
 
 // Registers a feature at startup. Define one in the feature's source file and name it after the feature, because

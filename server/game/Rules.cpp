@@ -106,10 +106,10 @@ bool HasBotDecided(const Game& game, Int since, Int seconds) {
   return waited < 0 || waited >= BotDelay(game, seconds);
 }
 
-void ReportActivity(Game& game, Player& player, std::string_view activity, Int count) {
+void ReportActivity(Game& game, Player& player, std::string_view activity, Int count, Int time) {
   if (player.IsBot() || count <= 0) return;
   for (const auto& feature : Features())
-    if (feature.OnActivity) feature.OnActivity(game, player, activity, count);
+    if (feature.OnActivity) feature.OnActivity(game, player, activity, count, time == 0 ? game.Now() : time);
   game.MarkChanged(player.Id);
 }
 

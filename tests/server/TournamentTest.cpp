@@ -21,7 +21,7 @@ class TournamentTest : public testing::Test {
         << "1,{\"m\":\"Continental\",\"no\":1,\"sno\":2,\"reward\":{\"gems\":1}}\n"
         << "2,{\"m\":\"Continental\",\"no\":1,\"sno\":3,\"reward\":{\"gems\":600,\"trophy\":211}}";
     std::ofstream(folder / "static_questgroups.txt") << "1,{\"d\":24,\"a\":[11]}";
-    std::ofstream(folder / "static_quests.txt") << "11,{\"config\":5,\"req\":9}";
+    std::ofstream(folder / "static_quests.txt") << "11,{\"config\":5,\"req\":9,\"reward\":{\"gems\":3}}";
     Options options{.Content = Folder, .LineSeconds = 60, .Developer = true};
     options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
     Server = std::make_unique<GameServer>(options);
@@ -51,9 +51,8 @@ class TournamentTest : public testing::Test {
     });
     return taken;
   }
-  // Lets the player's team win its tournament match or its season battle and lose the other one. Returns how many
-  // victories count for the quest.
-  Int WinOnly(bool isTournament, bool hasRolled = true) {
+  // Lets the player's team win its tournament match or its season battle and lose the other one.
+  void Decide(bool isTournament, bool hasRolled) {
     const Int guild = OwnGuild();
     Server->WithWorld([&](World& world) {
       for (auto& [id, battle] : world.Battles) {
@@ -65,6 +64,10 @@ class TournamentTest : public testing::Test {
         }
       }
     });
+  }
+  // Returns how many victories count for the quest.
+  Int WinOnly(bool isTournament, bool hasRolled = true) {
+    Decide(isTournament, hasRolled);
     Pass(600);
     return Server->Ask(Ann, "logged/quests/getquests", Json::object())["player_quests"]["1"]["v2"]["5"];
   }
@@ -176,6 +179,17 @@ TEST_F(TournamentTest, OnlyVictoriesOfTheGuildCountForItsQuest) {
   EXPECT_EQ(WinOnly(true), 0) << "the country has won";
   EXPECT_EQ(WinOnly(false, /*hasRolled=*/false), 0) << "others have won the battle";
   EXPECT_EQ(WinOnly(false), 1);
+}
+
+TEST_F(TournamentTest, AVictoryCountsForTheQuestsOfItsTime) {
+  Command("activity 8 win guild battle");
+  Command("endquests 700");
+  Decide(/*isTournament=*/false, /*hasRolled=*/true);
+  Pass(800);  // the server learns of both ends at once
+  Server->Ask(Ann, "logged/quests/getquests", Json::object());
+  const std::vector<Json> rewards = TakeGifts("Achievement");
+  ASSERT_EQ(rewards.size(), 1u);
+  EXPECT_EQ(RewardOf(rewards[0])["gems"], 3);
 }
 
 TEST_F(TournamentTest, ADrawInThePlayOffsLeadsToOvertimeAndADefeatOut) {

@@ -74,7 +74,7 @@ void EndRunStage(Call& call) {
   SendGift(call.Game, call.Me, std::move(gift));
 }
 
-void CountUsedEnergy(Game&, Player& player, std::string_view activity, Int count) {
+void CountUsedEnergy(Game&, Player& player, std::string_view activity, Int count, Int) {
   if (activity != "spend energy" || player.IsBot()) return;
   auto& stages = player.State<RunStagesState>();
   if (stages.ResetAt != 0) stages.UsedEnergy += count;

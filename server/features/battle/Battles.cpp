@@ -123,6 +123,7 @@ std::map<Int, Fighter> TotalsOfFighters(const Battle& battle) {
 }
 
 void EndBattle(Game& game, Battle& battle) {
+  const Int end = BattleEnd(battle) - 1;  // its last second
   const std::map<Int, Fighter> totals = TotalsOfFighters(battle);
   Fighter champion, tank;
   for (const auto& [id, total] : totals) {
@@ -130,8 +131,8 @@ void EndBattle(Game& game, Battle& battle) {
     const bool isEarlier = total.ShieldsBroken == tank.ShieldsBroken && total.ShieldsBrokenAt < tank.ShieldsBrokenAt;
     if (total.ShieldsBroken > tank.ShieldsBroken || isEarlier) tank = total;
   }
-  if (auto best = game.FindPlayer(champion.Player)) ReportActivity(game, *best, "champion");
-  if (auto best = game.FindPlayer(tank.Player)) ReportActivity(game, *best, "spearhead");
+  if (auto best = game.FindPlayer(champion.Player)) ReportActivity(game, *best, "champion", 1, end);
+  if (auto best = game.FindPlayer(tank.Player)) ReportActivity(game, *best, "spearhead", 1, end);
   for (Int side : {1, 2}) {
     auto guild = game.FindGuild(side == 1 ? battle.Guild1 : battle.Guild2);
     bool won = side == 1 ? battle.Points1 > battle.Points2 : battle.Points2 > battle.Points1;
@@ -140,7 +141,7 @@ void EndBattle(Game& game, Battle& battle) {
           player && !player->IsBot() && totals.contains(member) && !HasFoughtForOthers(battle, *player, side)) {
         SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), 7);
         if (won && totals.at(member).HasRolled && !IsBetweenCountries(game, battle))
-          ReportActivity(game, *player, "win guild battle");
+          ReportActivity(game, *player, "win guild battle", 1, end);
       }
   }
 }
@@ -164,6 +165,7 @@ void CloseLine(Game& game, Battle& battle) {
   auto line = static_cast<Int>(battle.Results.size());
   auto [score1, score2] = LineScores(battle.Lines[static_cast<std::size_t>(line)]);
   Int points = LinePoints(line);
+  const Int end = LineStart(battle, line + 1) - 1;  // its last second
   if (score1 > score2) battle.Points1 += points;
   if (score2 > score1) battle.Points2 += points;
   battle.Results.push_back(score1 == score2 ? 0 : score1 > score2 ? points : -points);
@@ -172,8 +174,8 @@ void CloseLine(Game& game, Battle& battle) {
   for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
     if (auto player = game.FindPlayer(fighter.Player); player && (fighter.HasRolled || player->IsBot()) &&
                                                        score1 != score2 && (fighter.Side == 1) == (score1 > score2)) {
-      ReportActivity(game, *player, "win line");
-      ReportActivity(game, *player, "line points", points);
+      ReportActivity(game, *player, "win line", 1, end);
+      ReportActivity(game, *player, "line points", points, end);
       if (!player->IsBot()) PushPlayer(game, *player);
     }
   PushToWatchers(game, battle,

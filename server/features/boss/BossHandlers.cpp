@@ -143,7 +143,7 @@ void SendBossRewards(Game& game, const BossState& boss) {
     Json gift = GiftFrom(reward->second["reward"]);
     gift.update({{"layout", "EBattle"}, {"seid", boss.Run.Id}, {"rank", at + 1}, {"r1", places[at].first}});
     SendGift(game, *player, std::move(gift), 7);
-    ReportActivity(game, *player, "beat boss");
+    ReportActivity(game, *player, "beat boss", 1, boss.Run.End - 1);
   }
 }
 

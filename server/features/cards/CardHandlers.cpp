@@ -314,7 +314,7 @@ void RewardCardEvent(Game& game, Player& me) {
 }
 
 // Completing a set grants its reward once.
-void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
+void RewardFullSets(Game& game, Player& me, std::string_view activity, Int, Int) {
   if (activity != "collect card") return;
   RewardCardEvent(game, me);
   auto& rewarded = me.State<CardState>().RewardedSets;

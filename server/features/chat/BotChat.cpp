@@ -190,7 +190,7 @@ void AddOnlineMembersAtLogin(Call& call) {
 }
 
 // A member of the new guild writes to the player in private, so that there is someone to talk to.
-void WelcomeInPrivate(Game& game, Player& player, std::string_view activity, Int) {
+void WelcomeInPrivate(Game& game, Player& player, std::string_view activity, Int, Int) {
   if (activity != "join guild" || player.IsBot()) return;
   Random random(static_cast<std::uint64_t>(player.Id), "private welcome");
   Int writer = PickBot(game, random, player.Guild);

@@ -116,7 +116,7 @@ void SettleHuntsBeforeRequest(Call& call) {
   SettleHunts(call.Game, call.Me);
 }
 
-void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
+void CountFaces(Game& game, Player& me, std::string_view activity, Int count, Int) {
   if (!activity.starts_with("face ")) return;
   EventRun run = HuntAt(game, game.Now());
   const Json& hunt = game.StaticData.Entry(DiceHuntGroup, run.Id);
@@ -181,7 +181,7 @@ void EndHunt(Call& call, const CommandArguments& arguments) {
 void AddHuntPoints(Call& call, const CommandArguments& arguments) {
   const Json& hunt = call.Game.StaticData.Entry(DiceHuntGroup, HuntAt(call.Game, call.Game.Now()).Id);
   for (Int rolls = std::clamp<Int>(arguments.Number(0, 1), 1, 1000); rolls > 0; --rolls)
-    CountFaces(call.Game, call.Me, "face " + hunt.value("t", ""), 3);
+    CountFaces(call.Game, call.Me, "face " + hunt.value("t", ""), 3, call.Game.Now());
 }
 
 const FeatureRegistration DiceHuntsFeature(

@@ -178,7 +178,7 @@ void TickFriends(Game& game) {
   }
 }
 
-void ExpectInvitation(Game& game, Player& player, std::string_view activity, Int) {
+void ExpectInvitation(Game& game, Player& player, std::string_view activity, Int, Int) {
   if (activity != "join guild" || player.IsBot()) return;
   player.State<FriendState>().BotInvitesAt = game.Now() + BotDelay(game, 150);
 }

@@ -90,7 +90,7 @@ void AnswerAsBots(Game& game) {
   }
 }
 
-void RecommendGuilds(Game& game, Player& player, std::string_view activity, Int) {
+void RecommendGuilds(Game& game, Player& player, std::string_view activity, Int, Int) {
   if (activity != "buy offer" || player.Guild != 0) return;
   auto& invitations = InvitationsOf(player);
   std::erase_if(invitations, &Invitation::Automatic);

@@ -64,17 +64,21 @@ EventRun QuestRunFrom(const Game& game, Int id, const Json& group, Int start) {
 }
 
 // A newcomer group starts when the player joined. Other groups repeat on a schedule shared by all players.
-EventRun QuestGroupRun(const Game& game, const Player& me, Int id, const Json& group) {
+EventRun QuestGroupRun(const Game& game, const Player& me, Int id, const Json& group, Int time) {
   if (IsForNewcomers(group)) return QuestRunFrom(game, id, group, me.Joined);
   Int length = std::max<Int>(1, group.value("d", Int{24})) * 3600;
-  return QuestRunFrom(game, id, group, game.Now() / length * length);
+  return QuestRunFrom(game, id, group, time / length * length);
 }
 
+// The groups that were running at the given time, unless the player has begun a later run.
 template <class Action>
-void ForEachGroup(Game& game, Player& me, Action action) {
+void ForEachGroup(Game& game, Player& me, Int time, Action action) {
+  auto& groups = me.State<QuestState>().Groups;
   for (const auto& [key, group] : game.StaticData.Entries("static_questgroups")) {
-    EventRun run = QuestGroupRun(game, me, ToNumber(key).value_or(0), group);
-    if (run.End > game.Now()) action(run, group, ProgressIn(me.State<QuestState>().Groups, run));
+    const EventRun run = QuestGroupRun(game, me, ToNumber(key).value_or(0), group, time);
+    const auto latest = groups.find(run.Id);
+    const bool isOld = time < game.Now() && latest != groups.end() && latest->second.RunStart > run.Start;
+    if (run.End > time && !isOld) action(run, group, ProgressIn(groups, run));
   }
 }
 
@@ -91,7 +95,7 @@ Json Counters(const Game& game, const Json& group, const QuestProgress& progress
 
 Json OwnQuests(Game& game, Player& me) {
   Json quests = Json::object();
-  ForEachGroup(game, me, [&](const EventRun& run, const Json& group, const QuestProgress& progress) {
+  ForEachGroup(game, me, game.Now(), [&](const EventRun& run, const Json& group, const QuestProgress& progress) {
     quests[std::to_string(run.Id)] = {{"id", run.Id},
                                       {"v2", Counters(game, group, progress)},
                                       {"complete_tkn", progress.Completed},
@@ -136,15 +140,16 @@ Json UncollectedRewards(const Game& game, const Json& group, const QuestProgress
   return rewards;
 }
 
-// Closes the runs that are over. What the player has not collected arrives as a gift.
-void SettleQuests(Game& game, Player& me) {
+// Closes the runs that were over at the given time. What the player has not collected arrives as a gift.
+void SettleQuests(Game& game, Player& me, Int time) {
   auto& groups = me.State<QuestState>().Groups;
   const auto& entries = game.StaticData.Entries("static_questgroups");
   for (auto at = groups.begin(); at != groups.end();) {
     auto group = entries.find(std::to_string(at->first));
     if (group != entries.end()) {
-      EventRun run = QuestGroupRun(game, me, at->first, group->second);
-      if (run.Start == at->second.RunStart && run.End > game.Now()) {
+      EventRun run = QuestGroupRun(game, me, at->first, group->second, time);
+      const bool isLater = time < game.Now() && at->second.RunStart > run.Start;
+      if (isLater || (run.Start == at->second.RunStart && run.End > time)) {
         ++at;
         continue;
       }
@@ -160,11 +165,11 @@ void SettleQuests(Game& game, Player& me) {
   }
 }
 
-void CountQuestActivity(Game& game, Player& me, std::string_view activity, Int count) {
+void CountQuestActivity(Game& game, Player& me, std::string_view activity, Int count, Int time) {
   auto counted = std::ranges::find(QuestTypes, activity, &QuestType::Activity);
   if (counted == std::end(QuestTypes)) return;
-  SettleQuests(game, me);  // this may be the first activity after the end of a group
-  ForEachGroup(game, me, [&](const EventRun&, const Json& group, QuestProgress& progress) {
+  SettleQuests(game, me, time);  // this may be the first activity after the end of a group
+  ForEachGroup(game, me, time, [&](const EventRun& run, const Json& group, QuestProgress& progress) {
     if (me.Level < group.value("reqlvl", Int{0})) return;
     const Json& quests = group["a"];
     // Quests of the same type share one counter.
@@ -175,7 +180,7 @@ void CountQuestActivity(Game& game, Player& me, std::string_view activity, Int c
       progress.Counts[counted->Type] = total;
       if (total < quest["req"].get<Int>() || (progress.Completed >> at & 1)) continue;
       progress.Completed |= Int{1} << at;
-      game.Push(me.Id, {{"comp_quest", quests[at]}});
+      if (run.End > game.Now()) game.Push(me.Id, {{"comp_quest", quests[at]}});
     }
   });
 }
@@ -188,7 +193,7 @@ struct QuestGroup {
 QuestGroup RequestedGroup(Call& call, const char* key) {
   Int id = call.Request.Number(key);
   const Json& group = QuestEntry(call.Game, "static_questgroups", id);
-  EventRun run = QuestGroupRun(call.Game, call.Me, id, group);
+  EventRun run = QuestGroupRun(call.Game, call.Me, id, group, call.Game.Now());
   if (run.End <= call.Game.Now()) throw Refusal("{{SERVER-QUESTS-OVER}}");
   return {group, ProgressIn(call.Me.State<QuestState>().Groups, run)};
 }
@@ -233,14 +238,14 @@ void GetQuests(Call& call) {
 }
 
 void SettleBeforeRequest(Call& call) {
-  SettleQuests(call.Game, call.Me);
+  SettleQuests(call.Game, call.Me, call.Game.Now());
 }
 
 std::vector<EventRun> SeasonRuns(const Game& game) {
   std::vector<EventRun> runs;
   for (const auto& [key, group] : game.StaticData.Entries("static_questgroups")) {
     if (IsForNewcomers(group)) continue;
-    EventRun run = QuestGroupRun(game, {}, ToNumber(key).value_or(0), group);
+    EventRun run = QuestGroupRun(game, {}, ToNumber(key).value_or(0), group, game.Now());
     if (run.End > game.Now()) runs.push_back(run);
   }
   return runs;
@@ -259,7 +264,7 @@ void PushChangedQuests(Game& game) {
   if (runs == known) return;
   known = std::move(runs);
   for (Int id : game.OnlinePlayers()) {
-    SettleQuests(game, game.PlayerOf(id));
+    SettleQuests(game, game.PlayerOf(id), game.Now());
     game.MarkChanged(id);
     game.PushWithTime(id, {{"season", SeasonView(game)}});
   }

@@ -31,7 +31,7 @@ Int Today(const Game& game) {
   return game.Now() / SecondsPerDay;
 }
 
-void CountActivity(Game& game, Player& player, std::string_view activity, Int count) {
+void CountActivity(Game& game, Player& player, std::string_view activity, Int count, Int) {
   auto& statistics = player.State<StatisticsState>();
   const Int today = Today(game);
   std::erase_if(statistics.Days, [&](const auto& day) { return day.first <= today - 2 * RecentDays; });

@@ -339,7 +339,7 @@ std::map<Int, SeasonPlace> PastPlacesOf(const Game& game, const Guild& guild) {
 
 namespace {
 
-void CountForSeason(Game&, Player& player, std::string_view activity, Int count) {
+void CountForSeason(Game&, Player& player, std::string_view activity, Int count, Int) {
   SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
   if (activity == "attack") ++counts.Goals;
   if (activity == "collect card") counts.Cards += count;
