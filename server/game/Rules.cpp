@@ -106,6 +106,13 @@ bool HasBotDecided(const Game& game, Int since, Int seconds) {
   return waited < 0 || waited >= BotDelay(game, seconds);
 }
 
+Int LastSeen(const Game& game, const Player& player) {
+  constexpr Int BotOnlineSeconds = 300;
+  const Int now = game.Now();
+  const bool isOnline = player.IsBot() ? now - player.LastSeen < BotOnlineSeconds : game.IsOnline(player.Id);
+  return isOnline ? now : player.LastSeen;
+}
+
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count, Int time) {
   if (player.IsBot() || count <= 0) return;
   for (const auto& feature : Features())

@@ -40,6 +40,9 @@ Int BotDelay(const Game& game, Int seconds);  // how long a bot takes to answer,
 // Whether a bot that was asked at the time `since` answers by now. Also true if the clock was set back since.
 bool HasBotDecided(const Game& game, Int since, Int seconds);
 
+// When others last saw the player: now while a client is connected. A bot stays for some minutes after what it did.
+Int LastSeen(const Game& game, const Player& player);
+
 // Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
 // "crit", "shield", "win guild battle", "win line", "line points", "send gift", "open chest", "spend energy",
 // "collect card", "guild chat", "beat boss", "join guild", "buy offer", "change skin", "champion", "spearhead", and

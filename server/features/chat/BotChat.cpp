@@ -151,9 +151,8 @@ void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
   }
 }
 
-// Tells a guild who is online, also among its opponents. A bot counts for a few minutes after its last roll.
-void PushOnlineMembers(Game& game, const Guild& guild, Int second) {
-  constexpr Int BotOnlineSeconds = 300;
+// Tells a guild who is online, also among its opponents.
+void PushOnlineMembers(Game& game, const Guild& guild) {
   std::vector<Int> online;
   std::set<Int> shown(guild.Members.begin(), guild.Members.end());
   for (const auto& [id, battle] : game.World.Battles) {
@@ -163,8 +162,7 @@ void PushOnlineMembers(Game& game, const Guild& guild, Int second) {
   }
   for (Int member : shown) {
     auto player = game.FindPlayer(member);
-    if (player && (game.IsOnline(member) || (player->IsBot() && second - player->LastSeen < BotOnlineSeconds)))
-      online.push_back(member);
+    if (player && LastSeen(game, *player) >= game.Now()) online.push_back(member);
   }
   auto& sent = game.SentOnlineMembers[guild.Id];
   if (sent == online) return;
@@ -180,7 +178,7 @@ void TickBotChat(Game& game) {
   for (Int id : guilds) {
     const Guild& guild = game.World.Guilds[id];
     ScheduleIdleChat(game, guild, now);
-    PushOnlineMembers(game, guild, now / NanosecondsPerSecond);
+    PushOnlineMembers(game, guild);
   }
   PostDueMessages(game, now);
 }
