@@ -99,7 +99,7 @@ void PlayGap(Game& game, Battle& battle, Int line, Int from, Int to) {
   Int strength = std::max<Int>(1, static_cast<Int>(attacks) / count);
   for (Int at = 0; at < count; ++at) {
     Player& bot = *game.Random.Pick(sides.Bots[at % 2]);
-    bot.LastSeen = to;
+    bot.LastSeen = std::max(bot.LastSeen, to);  // this battle may be older than others that were caught up
     Attack(game, battle, line, FighterOf(battle, line, bot), bot, strength);
   }
   if (strength > 1) {  // such strong attacks would decide the line
