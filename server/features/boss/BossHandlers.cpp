@@ -137,13 +137,14 @@ void SendBossRewards(Game& game, const BossState& boss) {
   std::ranges::sort(places, std::greater());
   const auto& rewards = game.StaticData.Entries("static_rusheventrewards");
   for (std::size_t at = 0; at < places.size(); ++at) {
-    auto reward = rewards.find("0_" + std::to_string(at + 1));
     Player* player = game.FindPlayer(places[at].second);
-    if (!player || player->IsBot() || places[at].first == 0 || reward == rewards.end()) continue;
+    if (!player || player->IsBot() || places[at].first == 0) continue;
+    ReportActivity(game, *player, "beat boss", 1, boss.Run.End - 1);
+    auto reward = rewards.find("0_" + std::to_string(at + 1));
+    if (reward == rewards.end()) continue;
     Json gift = GiftFrom(reward->second["reward"]);
     gift.update({{"layout", "EBattle"}, {"seid", boss.Run.Id}, {"rank", at + 1}, {"r1", places[at].first}});
     SendGift(game, *player, std::move(gift), 7);
-    ReportActivity(game, *player, "beat boss", 1, boss.Run.End - 1);
   }
 }
 
