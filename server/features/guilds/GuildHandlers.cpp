@@ -197,12 +197,14 @@ Json LegendaryBattleOf(Game& game, const Guild& guild, Random& past, Json& answe
   for (const auto& [id, other] : game.World.Guilds)
     if (id != guild.Id) rivals.push_back(id);
   if (rivals.empty()) return nullptr;
-  const Int rival = past.Pick(rivals), points = past.Between(6, 9);
+  const Int rival = past.Pick(rivals), points = past.Between(14, 21);
+  Int all = 0;
+  for (Int line = 0; line < LineCount; ++line) all += LinePoints(line);
   AddGuildSummary(game, rival, answer);
   const auto side = [&](Int id, Int won) {
     return Json{{"id", id},
                 {"points", won},
-                {"score", won * past.Between(180'000, 240'000)},
+                {"score", won * past.Between(75'000, 100'000)},
                 {"shields", past.Between(20, 90)},
                 {"online", past.Between(12, 24)}};
   };
@@ -210,7 +212,7 @@ Json LegendaryBattleOf(Game& game, const Guild& guild, Random& past, Json& answe
   const Int firstSeason = season.Start - (season.Number - 1) * SeasonDays * SecondsPerDay;
   return {{"date", firstSeason - past.Between(20, 300) * SecondsPerDay},
           {"g1", side(guild.Id, points)},
-          {"g2", side(rival, 10 - points)}};
+          {"g2", side(rival, all - points)}};
 }
 
 void GetGuildHistory(Call& call) {
