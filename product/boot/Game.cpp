@@ -1,5 +1,7 @@
 #include "product/boot/Game.h"
 
+#include <stdexcept>
+
 #include "framework/core/FindService.h"
 #include "framework/net/GameNetworkClient.h"
 #include "game/cards/core/model/CollectibleEvents.h"
@@ -75,7 +77,10 @@ void Game::AddMessageParamsUnLogged(NetworkMessage& message) {
 
 void Game::AddMessageParamsLogged(NetworkMessage& message) {
   AddMessageParamsUnLogged(message);
-  if (const std::string token = LocalData->Token->Get(); !token.empty()) message.Add("token", token);
+  const std::string token = LocalData->Token->Get();
+  // An event may still ask for the player's data while the player logs out.
+  if (token.empty()) throw std::runtime_error("nobody is logged in");
+  message.Add("token", token);
   AddTutorialParams(message);
 }
 

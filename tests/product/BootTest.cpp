@@ -126,7 +126,7 @@ TEST_F(BootTest, TextsAreThereAtOnceInTheDevicesLanguageAndFollowTheServer) {
 TEST_F(BootTest, RequestsCarryTheVersionTheTokenAndTheTutorialStep) {
   Boot();
   ASSERT_TRUE(Initializes());
-  EXPECT_FALSE(Has(Sent(Messages::PlayerVoidMessage()), "token"));
+  EXPECT_THROW(Sent(Messages::PlayerVoidMessage()), std::exception) << "nobody is logged in";
   GameServices::LocalData()->Token->Set("secret");
   const std::string common = R"("version":")" + Game::Instance()->VersionString() + R"(","token":"secret")";
   EXPECT_PRED2(Has, Sent(Messages::PlayerVoidMessage()), common);
