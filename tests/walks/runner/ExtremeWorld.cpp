@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "server/base/Text.h"
+
 namespace Walks {
 namespace {
 
@@ -33,8 +35,10 @@ std::string FillUp(const std::string& chosen, std::size_t length) {
 
 }  // namespace
 
+// Each player has another name, since the server accepts none twice.
 std::string LongestName(Int player) {
-  return Choose(PlayerNames, player);
+  const std::string id = std::to_string(player);
+  return Server::Truncate(Choose(PlayerNames, player), 20 - id.size()) + id;
 }
 
 void EnlargeNumbers(Server::World& world) {
