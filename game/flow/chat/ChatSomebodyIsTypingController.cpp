@@ -3,6 +3,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/Game.h"
 #include "game/flow/chat/ChatActions.h"
@@ -63,7 +64,9 @@ std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const Chat
   RemoveExpired(notices);
   ScheduleRefresh(found->first);
 
-  const auto name = [&](std::size_t at) { return _game.Gameplay->PlayersCache->GetPlayerName(notices[at].Id); };
+  const auto name = [&](std::size_t at) {
+    return PlayerText(_game.Gameplay->PlayersCache->GetPlayerName(notices[at].Id));
+  };
   if (notices.empty()) return "";
   if (notices.size() == 1) return ClientStringsExt::Translate("T_CHAT_IS_WRITING", name(0));
   if (notices.size() == 2) return ClientStringsExt::Translate("T_CHAT_TWO_ARE_WRITING", name(0), name(1));

@@ -23,7 +23,7 @@ class ChatSomebodyIsTypingController final : public Tracked,
   explicit ChatSomebodyIsTypingController(Zemlo::Game& game);
 
   void SendWritingEvent(IChatTabController* tab);                   // call on each keystroke; throttled
-  std::string GetFormattedTypingPlayers(const ChatConfig* config);  // "Ann is typing...", as plain text
+  std::string GetFormattedTypingPlayers(const ChatConfig* config);  // "Ann is typing...", for a rich label
 
   void OnEvent(ChatWriting& writing) override;
   void OnEvent(Chat& chat) override;
