@@ -96,7 +96,7 @@ class LotteryEventBehaviourRewardsExtension : public LotteryEventBehaviourExtens
     if (_finalStageRewards)
       _finalStageRewards->Setup(UnwrapLotteryEventPoints(last ? last->GetRewards() : Configs(), &event));
     if (_allStagesRewards) RebuildRewards(*_allStagesRewards, AllRewards(event));
-    if (_possibleRewards) _possibleRewards->Setup(event.ChestId);
+    if (_possibleRewards) _possibleRewards->Setup(event);
   }
 
   static Configs AllRewards(const StaticLotteryEvent& event) {

@@ -7,6 +7,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/rewards/ItemConfigUtils.h"
+#include "game/events/lottery/model/LotteryEventsDataProvider.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/items/RebuildRewards.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
@@ -38,9 +39,10 @@ void LotteryRewardsTooltip::Open() {
   tooltips->ItemsTooltipOpener()->OpenTooltipAtCurrentPanel(top, ItemConfigs(_rewards.begin(), _rewards.end()));
 }
 
-void LotteryEventPossibleChestRewards::Setup(std::int64_t chestId) {
-  const auto chest = ChestsDataProvider::GetChest(chestId);
+void LotteryEventPossibleChestRewards::Setup(const StaticLotteryEvent& event) {
+  const auto chest = ChestsDataProvider::GetChest(event.ChestId);
   if (!chest) return;
+  _eventId = event.Key;
   _quantities = StaticChestExtensions::StagesItemQuantities(*chest);
   _itemIds = chest->ItemRewards;
   SetupStage(0);
@@ -63,8 +65,9 @@ Configs LotteryEventPossibleChestRewards::GetRewards(std::int32_t displayedStage
     if (stage >= _quantities[item].size() || _quantities[item][stage] <= 0) continue;
     rewards.push_back(std::make_shared<ItemConfig>(_itemIds[item], _quantities[item][stage]));
   }
-  return ItemConfigUtils::UnwrapResources(rewards, GameServices::StaticData()->StaticItems->GetWrappedResourcesData(),
-                                          true);
+  const auto& resources = GameServices::StaticData()->StaticItems->GetWrappedResourcesData();
+  return UnwrapLotteryEventPoints(ItemConfigUtils::UnwrapResources(rewards, resources, true),
+                                  LotteryEventsDataProvider::StaticEvent(_eventId).get());
 }
 
 void LotteryEventPossibleChestRewards::NextStage() {

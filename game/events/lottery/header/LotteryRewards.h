@@ -29,7 +29,7 @@ class LotteryRewardsTooltip : public Component {
 // What the chests of each stage can contain, one stage at a time.
 class LotteryEventPossibleChestRewards : public Component {
  public:
-  void Setup(std::int64_t chestId);
+  void Setup(const StaticLotteryEvent& event);
   Configs GetRewards(std::int32_t displayedStageIndex) const;
 
  private:
@@ -47,6 +47,7 @@ class LotteryEventPossibleChestRewards : public Component {
   std::int32_t _displayedStageIndex = 0;  // from 0
   std::vector<StaticChestExtensions::StageQuantities> _quantities;
   std::vector<std::uint64_t> _itemIds;
+  std::uint32_t _eventId = 0;
 };
 
 }  // namespace Zemlo
