@@ -261,16 +261,18 @@ void GuildChatPanel::OnKeyboardChange(KeyboardChange& change) {
 
 // Lifts the chat above the keyboard.
 void GuildChatPanel::LateUpdate() {
-  if (std::exchange(_shownKeyboardHeight, _keyboardHeight) == _keyboardHeight) return;
-  RectTransform& rect = _chatContainer->Rect();
-  Vector2 offset = _restingOffset;
+  float lift = 0;
   if (_keyboardHeight > 0) {
     const SceneObject& parent = *_chatContainer->Parent();
     const Rect area = RectTransformExtensions::WorldRect(parent);
     const float unitsPerPixel = area.Height > 0 ? parent.Rect().Height() / area.Height : 1;
-    offset.Y = std::max(offset.Y, (static_cast<float>(_keyboardHeight) - area.Bottom()) * unitsPerPixel);
+    const float height = (static_cast<float>(_keyboardHeight) - area.Bottom()) * unitsPerPixel;
+    lift = std::max(0.0f, height - _restingOffset.Y);
   }
-  rect.SetOffsets(offset, rect.OffsetMax());
+  // The screen may also change below the keyboard.
+  if (std::exchange(_shownLift, lift) == lift) return;
+  RectTransform& rect = _chatContainer->Rect();
+  rect.SetOffsets({_restingOffset.X, _restingOffset.Y + lift}, rect.OffsetMax());
   if (_keyboardHeight > 0 && _currentTab) _currentTab->ShowLastMessage();
 }
 

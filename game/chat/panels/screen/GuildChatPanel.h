@@ -92,7 +92,7 @@ class GuildChatPanel
   TimedCall _cooldownCheck;
   Vector2 _restingOffset;   // of the container's lower left corner
   int _keyboardHeight = 0;  // in screen pixels; 0 while it is hidden
-  int _shownKeyboardHeight = 0;
+  float _shownLift = 0;     // above the resting offset
 };
 
 }  // namespace Zemlo
