@@ -4,6 +4,7 @@
 #include <memory>
 
 #include <unicode/coll.h>
+#include <unicode/dcfmtsym.h>
 #include <unicode/unistr.h>
 
 #include "engine/text/ShapedText.h"
@@ -60,6 +61,18 @@ std::string ToUpper(std::string_view text) {
 std::string Initial(std::string_view text) {
   const auto starts = CharacterStarts(text);
   return ToUpper(text.substr(0, starts.size() > 1 ? starts[1] : text.size()));
+}
+
+std::string DecimalSeparator() {
+  thread_local std::map<std::string, std::string> separators;  // by language
+  const auto [held, isNew] = separators.try_emplace(DeviceLanguage(), ".");
+  if (isNew) {
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::DecimalFormatSymbols symbols(icu::Locale(held->first.c_str()), error);
+    const icu::UnicodeString separator = symbols.getSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol);
+    if (U_SUCCESS(error)) separator.toUTF8String(held->second = "");
+  }
+  return held->second;
 }
 
 }  // namespace Halvik::Culture

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "framework/core/util/Culture.h"
 #include "framework/core/util/FloatExtensions.h"
 
 namespace Halvik::StringUtils {
@@ -52,7 +53,9 @@ std::string FormatBigNumberWithSymbols(std::int64_t value) {
   const std::uint64_t step = form.Unit / 100;
   const std::uint64_t hundredths = size / step + (size % step != 0);
   const double shown = static_cast<double>(hundredths) / 100;
-  return TextOf(value < 0 ? -shown : shown).append(form.Suffix);
+  std::string text = TextOf(value < 0 ? -shown : shown);
+  if (const auto point = text.find('.'); point != text.npos) text.replace(point, 1, Culture::DecimalSeparator());
+  return text.append(form.Suffix);
 }
 
 std::string FormatLongNumber(std::int64_t number, bool forceSign) {

@@ -1,4 +1,6 @@
 #include "engine/text/RichText.h"
+#include "framework/core/device/DeviceInfo.h"
+#include "framework/core/device/ILocale.h"
 #include "framework/data/Primitive.h"
 #include "framework/ui/base/TextSetter.h"
 #include "tests/framework/ui/ViewTest.h"
@@ -38,6 +40,19 @@ TEST_F(TextSetterTest, FormatsNumbersAsConfigured) {
     Setter.SetParameters({&row.Parameter, 1});
     EXPECT_EQ(Shown.Text(), row.Expected) << row.Formatting;
   }
+}
+
+TEST_F(TextSetterTest, WritesShortNumbersWithTheSeparatorOfTheDevice) {
+  struct Polish : ILocale {
+    std::string CountryCode() const override { return "PL"; }
+    std::string LanguageCode() const override { return "pl"; }
+    std::string TimeZoneName() const override { return {}; }
+  };
+  Object.SetActive(true);
+  Write(Setter, "_formatting", "NumberWithSymbols");
+  Core->DeviceInfo->SetLocaleProvider(std::make_shared<Polish>());
+  Setter.SetText(12345);
+  EXPECT_EQ(Shown.Text(), "12,35k");
 }
 
 TEST_F(TextSetterTest, KeepsItsParametersWhenTheLanguageChanges) {
