@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/core/util/StringUtils.h"
 #include "framework/ui/base/TextSetter.h"
 #include "game/events/hitthree/logic/HitThreeLogic.h"
 #include "game/events/hitthree/model/HitThreeDataProvider.h"
@@ -108,7 +109,9 @@ void HitThreeEventProgressBar::SetupRewards(std::int32_t milestone) {
 void HitThreeEventProgressBar::SetupPoints(std::uint64_t points) {
   const auto threshold = _staticRewards->NextThresholdPoints(points);
   if (_thresholdPoints) _thresholdPoints->SetText(threshold ? std::to_string(*threshold) : "-");
-  if (_points) _points->SetText(threshold ? Format("{0} / {1}", points, *threshold) : Format("{0}", points));
+  if (!_points) return;
+  const auto text = [](std::uint64_t count) { return StringUtils::FormatLongNumber(static_cast<std::int64_t>(count)); };
+  _points->SetText(threshold ? text(points) + " / " + text(*threshold) : text(points));
 }
 
 void HitThreeEventProgressBar::OnEvent(HitThreeEventUpdateData&) {
