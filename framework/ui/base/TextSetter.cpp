@@ -77,10 +77,13 @@ std::string Join(const std::vector<std::string>& texts) {
 
 }  // namespace
 
+std::string IsolatedText(std::string_view text) {
+  std::string isolated = WithoutDirectionControls(text);
+  return HasRightToLeft(isolated) ? "\u2068" + isolated + "\u2069" : isolated;
+}
+
 std::string PlayerText(const FormatArgument& text) {
-  std::string escaped = RichText::Escape(WithoutDirectionControls(TextOf(text)));
-  // Isolated, or an Arabic name at the beginning would turn the whole line around.
-  return HasRightToLeft(escaped) ? "\u2068" + escaped + "\u2069" : escaped;
+  return RichText::Escape(IsolatedText(TextOf(text)));
 }
 
 void TextSetter::Awake() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -18,7 +19,11 @@ namespace Halvik {
 // How parameters are shown: 12345 as "12345", "12.35k", "+12.35k", "12 345" or "+12 345".
 enum class TextFormatting { None, NumberWithSymbols, NumberWithSymbolsSigned, LongNumber, LongNumberSigned };
 
-// Escapes a name or a message that a player wrote, so that tags in it are shown and not applied:
+// Isolates what a player wrote, or an Arabic name would turn the whole sentence around. For texts that are escaped as
+// a whole; otherwise use PlayerText.
+std::string IsolatedText(std::string_view text);
+
+// Isolates and escapes a name or a message that a player wrote, so that tags in it are shown and not applied:
 //
 //   _winner->SetText(PlayerText(player.Name), player.Score);
 std::string PlayerText(const FormatArgument& text);

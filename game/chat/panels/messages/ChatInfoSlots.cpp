@@ -52,7 +52,7 @@ TYPE(ChatSharedBattleInfoSlot, ChatSlot) {
 namespace {
 
 std::string NameOfSender(const ChatEntry& entry) {
-  return GameServices::Game()->PlayersCache->GetPlayerName(entry.SenderId.Value());
+  return IsolatedText(GameServices::Game()->PlayersCache->GetPlayerName(entry.SenderId.Value()));
 }
 
 // The server sends most of these messages without a text.

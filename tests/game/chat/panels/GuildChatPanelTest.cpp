@@ -2,6 +2,7 @@
 #include "engine/controls/PointerSystem.h"
 #include "engine/controls/Toggle.h"
 #include "engine/driver/OnScreen.h"
+#include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/RectTransformExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 #include "game/chat/input/ChatInputField.h"
@@ -116,6 +117,15 @@ TEST_F(GuildChatPanelTest, AGroupOfEventsUnfoldsWhenItIsTooLongForNames) {
   EXPECT_FALSE(IsShown("ChatInfoSlot/names"));
   OnScreen::Get("ChatInfoSlot/more").GetComponent<Toggle>()->SetOn(true);
   EXPECT_TRUE(IsShown("ChatInfoSlot/names"));
+}
+
+TEST_F(GuildChatPanelTest, AnArabicNameDoesNotTurnAnEventAround) {
+  const std::string guild = std::to_string(Live().Player->GuildId.Value());
+  Push(R"({"guilds":{")" + guild + R"(":{"members":{"7":{"name":"\u0639\u0645\u0631"}}}}})");
+  Deliver(7, R"("t":"Special","t2":"PlayerJoined","msg":"")");
+  ASSERT_TRUE(FramesUntil([] { return IsShown("GuildChat/ChatInfoSlot"); }));
+  EXPECT_EQ(OnScreen::Get("ChatInfoSlot/text").GetComponent<Label>()->Text(),
+            "\u2068\u0639\u0645\u0631\u2069 has joined the guild");
 }
 
 TEST_F(GuildChatPanelTest, TheGuildMasterWritesToAllAndPins) {
