@@ -5,6 +5,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/util/Regex.h"
 #include "framework/core/util/WebAddress.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
@@ -62,7 +63,7 @@ std::string MessageFormatter::FormatUserNames(std::string_view markup, std::int6
     if (name == names.end()) {
       formatted += '@';
     } else {
-      formatted += opening + *name + "</color></b>";
+      formatted += opening + IsolatedText(*name) + "</color></b>";
       markup.remove_prefix(name->size());
     }
     at = markup.find('@');

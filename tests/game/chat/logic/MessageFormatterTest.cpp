@@ -27,7 +27,7 @@ std::string Shown(const std::string& markup) {
 struct MessageFormatterTest : ModelTest {
   MessageFormatterTest() {
     Receive(R"({"guilds":{"5":{"members":{"1":{"name":"Al","lvl":9},"2":{"name":"Alex","lvl":5},"3":{"name":""},
-                "4":{"name":"<b>Bo"},"5":{"name":"Łukasz Ż"},"6":{}}}}})");
+                "4":{"name":"<b>Bo"},"5":{"name":"Łukasz Ż"},"6":{},"7":{"name":"عمر"}}}}})");
     Formatter.Host().SetActive(true);
   }
   MessageFormatter& Formatter = SceneObject::Create("formatter", nullptr, false).AddComponent<MessageFormatter>();
@@ -42,6 +42,7 @@ TEST_F(MessageFormatterTest, MarksMentionsAndLinksAndNothingElse) {
       {"@Alex", "{@Al}ex"},  // the stronger member is tried first
       {"@@Al @ @Bob", "@{@Al} @ @Bob"},
       {"@<b>Bo", "{@<b>Bo}"},
+      {"@عمر 5 min", "{@\u2068عمر\u2069} 5 min"},  // or the minutes would stand before the name
       {"<b>big</b> <size=99>{0} {{T_NOW}} <link=\"file:///etc\">x</link>",
        "<b>big</b> <size=99>{0} {{T_NOW}} <link=\"file:///etc\">x</link>"},
       {"see https://a.example/b?c=1&d=2, or http://ż.example.",
