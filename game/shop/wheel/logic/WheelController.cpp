@@ -6,6 +6,7 @@
 #include "game/config/StaticData.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/league/Season.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/net/Request.h"
@@ -28,6 +29,7 @@ void WheelController::Awake() {
   GameServices::Subscribe<PlayerWheels>(this);
   GameServices::Subscribe<PlayerItems>(this);
   GameServices::Subscribe<Player>(this);
+  GameServices::Subscribe<Season>(this);
   GameServices::Subscribe<GameStateEventData>(this);
 }
 

@@ -20,6 +20,7 @@ namespace Zemlo {
 
 class Player;
 class PlayerItems;
+class Season;
 
 // The key that pays for a spin. `PlayerItem` is null if the player has none.
 struct WheelKeyData {
@@ -41,11 +42,12 @@ class WheelController : public PartController<GameplayModel, StaticModel>,
                         public IEventListener<PlayerWheels>,
                         public IEventListener<PlayerItems>,
                         public IEventListener<Player>,
+                        public IEventListener<Season>,
                         public IEventListener<GameStateEventData> {
  public:
   static constexpr std::int32_t NoPrice = 2147483647;
 
-  WeakEvent<> OnPlayerWheelsDataUpdated;  // also when the player's items or level have changed
+  WeakEvent<> OnPlayerWheelsDataUpdated;  // also when the season or the player's items or level have changed
   WeakEvent<> OnRollStarted;
   WeakEvent<WheelResult> OnRollResult;
   WeakEvent<WheelAnimationFinishedEventArgs> OnRollAnimationFinished;
@@ -82,6 +84,7 @@ class WheelController : public PartController<GameplayModel, StaticModel>,
   void OnEvent(PlayerWheels&) override { OnPlayerWheelsDataUpdated.Raise(); }
   void OnEvent(PlayerItems&) override { OnPlayerWheelsDataUpdated.Raise(); }
   void OnEvent(Player& player) override;  // a new level may open a wheel
+  void OnEvent(Season&) override { OnPlayerWheelsDataUpdated.Raise(); }
   void OnEvent(GameStateEventData& event) override;
 
   // For countdowns.
