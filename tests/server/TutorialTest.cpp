@@ -66,6 +66,26 @@ TEST_F(TutorialTest, ARepeatedRollCostsAndCountsOnce) {
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 0) << "the next training starts without points";
 }
 
+TEST_F(TutorialTest, EachTrainingEndsAtItsGoal) {
+  constexpr struct {
+    Int Version, Number, Rolls, Goal;
+  } Trainings[] = {{3, 1, 10, 200}, {3, 2, 19, 350}, {3, 3, 36, 500},
+                   {4, 1, 10, 250}, {4, 2, 19, 550}, {4, 3, 36, 650}};
+  Player.Login();
+  Server.WithWorld([&](World& world) { world.Players[Player.Id].Energy = 1000; });
+  for (const auto& training : Trainings) {
+    Int points = 0;
+    for (Int roll = 1; roll <= training.Rolls; ++roll) {
+      const Json move = Player.Ask("logged/battle/tutorial", {{"tutorial_version", training.Version},
+                                                              {"multiplier", 1},
+                                                              {"tut_battle_no", training.Number},
+                                                              {"dice_move_no", roll}})["move"];
+      if (move["type"] == "Attack" || move["type"] == "Crit") points += move["val"].get<Int>();
+    }
+    EXPECT_EQ(points, training.Goal) << training.Version << ", " << training.Number;
+  }
+}
+
 TEST_F(TutorialTest, EndsWhenTheSettingsChooseAnotherScript) {
   const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "tutorial_scripts";
   std::filesystem::create_directories(folder / "halvik/static_data");
