@@ -204,6 +204,14 @@ Int SkinToGive(const Game& game, Player& player, Int surprise, Json& answer) {
   return skin;
 }
 
+// Wild cards replace cards of events. Players whose level does not open any event yet need more time.
+Int DaysToUseWildCard(const Game& game, const Player& player) {
+  const bool hasEvents = std::ranges::any_of(game.StaticData.Entries("static_carddecks"), [&](const Json& set) {
+    return set.value("t", "") == "Event" && set.value("lvl", Int{0}) <= player.Level;
+  });
+  return hasEvents ? 7 : 30;
+}
+
 // Some item types stand for a resource and are added to its counter instead of the inventory. Experience is given as a
 // percentage of the level.
 void GiveItem(Game& game, Player& player, Int item, Int count, Json& answer) {
@@ -226,7 +234,8 @@ void GiveItem(Game& game, Player& player, Int item, Int count, Json& answer) {
     }
   } else if (type == "JokerCard") {
     for (; count > 0; --count)
-      SendGift(game, player, {{"layout", "JokerCard"}, {"items", {item}}, {"items_amount", {1}}}, 7);
+      SendGift(game, player, {{"layout", "JokerCard"}, {"items", {item}}, {"items_amount", {1}}},
+               DaysToUseWildCard(game, player));
   } else {
     AddItem(player, item, count);
     if (type == "Card") ReportActivity(game, player, "collect card", count);
