@@ -253,7 +253,7 @@ void WalkRunner::PlayDays() {
     const std::string events = SteadyPlayer::IsAway(phone.Day) ? "away" : player.PlayDay(phone.Day);
     std::cout << "seed " << _options.Seed << ", day " << phone.Day << ": " << events << std::endl;
     const WalkTime untilMorning = std::chrono::days(1) - (_simulation.Now() - 8h) % std::chrono::days(1);
-    phone.Do({"skip", std::to_string(untilMorning / 1min) + "m"});
+    phone.Do({"skip", std::to_string(std::chrono::ceil<std::chrono::minutes>(untilMorning).count()) + "m"});
   }
 }
 
