@@ -75,7 +75,7 @@ class BattleSkirmishRewardOpener : public ListeningTo<Component, Player, Tutoria
 
   void OnPanelOpened(GamePanelBase& panel) {
     if (!IsAvailable(panel.Type())) return;
-    _offeredBattleId = 0;
+    if (panel.Type() == PanelType::Main) _offeredBattleId = 0;
     OnRewardCanBeClaimed();
   }
 
@@ -102,7 +102,7 @@ class BattleSkirmishRewardOpener : public ListeningTo<Component, Player, Tutoria
              AppearanceArbiter::MayAppear(Appearance::Popup);
     });
     if (!IsOnAvailablePanel() || GameServices::BattleLogic()->CanSkirmishEnergyBeCollected() != battleId) co_return;
-    // Later updates must not bring back a popup that the player has closed.
+    // A popup that the player has closed returns only with the next visit to the home screen.
     _offeredBattleId = battleId;
     PanelsManager::EnqueuePopup(PanelType::BattleSkirmishRewardPanel,
                                 std::make_shared<BattleSkirmishRewardPanelConfig>(battleId));

@@ -95,12 +95,16 @@ TEST_F(BattleScreensTest, SkirmishEnergyIsOfferedOnceAndClaimed) {
   WaitForPanel(PanelType::BattleSkirmishRewardPanel);
   EXPECT_EQ(ConfigOf<BattleSkirmishRewardPanelConfig>(PanelType::BattleSkirmishRewardPanel).BattleId, MyBattle()->Id);
 
-  // Closed without a claim, it does not return with the next update, but with the next visit.
+  // Closed without a claim, it returns neither with the next update nor in the battle, but with the next visit.
   PressBack();
   Push(R"({"player":{"xp":5}})");
   Frames(5);
   EXPECT_EQ(Stack(), "Main");
   Logic().OpenBattlePanel(MyBattle(), 0);
+  WaitForPanel(PanelType::Battle);
+  Frames(10);
+  EXPECT_EQ(Stack(), "Main Battle");
+  Panels().ClosePanel(PanelType::Battle);
   WaitForPanel(PanelType::BattleSkirmishRewardPanel);
 
   Server->WithWorld([&](Server::World& world) { world.Players[MyId()].SkirmishEnergy = 10; });
