@@ -312,15 +312,24 @@ Facts FactsFor(Game& game, const Player& writer) {
   return facts;
 }
 
+// Keeps an Arabic or Hebrew name from turning the sentence around.
+std::string Isolated(const std::string& name) {
+  const bool isRightToLeft = std::ranges::any_of(name, [](char c) {
+    const auto byte = static_cast<unsigned char>(c);
+    return byte >= 0xD6 && byte <= 0xDF;  // the first bytes of U+0580 to U+07FF
+  });
+  return isRightToLeft ? "\u2068" + name + "\u2069" : name;
+}
+
 std::string FillIn(const char* text, const Facts& facts) {
   using fmt::arg;
   return fmt::format(fmt::runtime(text), arg("line", RomanNumber(facts.Line)), arg("worth", facts.Worth),
                      arg("minutes", facts.Minutes), arg("lead", std::abs(facts.Lead)), arg("points", facts.Points),
-                     arg("others", facts.Others), arg("own", facts.Own), arg("best", facts.Best),
-                     arg("bestscore", facts.BestScore), arg("rival", facts.Rival), arg("yesterday", facts.Yesterday),
-                     arg("tomorrow", facts.Tomorrow), arg("place", facts.Place), arg("day", facts.Day),
-                     arg("days", facts.DaysLeft), arg("level", facts.Level), arg("shields", facts.Shields),
-                     arg("free", FullGuild - facts.Members));
+                     arg("others", facts.Others), arg("own", facts.Own), arg("best", Isolated(facts.Best)),
+                     arg("bestscore", facts.BestScore), arg("rival", Isolated(facts.Rival)),
+                     arg("yesterday", Isolated(facts.Yesterday)), arg("tomorrow", Isolated(facts.Tomorrow)),
+                     arg("place", facts.Place), arg("day", facts.Day), arg("days", facts.DaysLeft),
+                     arg("level", facts.Level), arg("shields", facts.Shields), arg("free", FullGuild - facts.Members));
 }
 
 struct SaidPhrasesState {
