@@ -197,7 +197,7 @@ TEST_F(BattleRulesTest, ALevelUpNamesWhatRollsThenScore) {
     const Json promised = Server->Ask(ann, "logged/player/console", {{"param", "levelup 2"}})["levelup_rewards"];
     Command(ann, "forceroll Attack");
     EXPECT_EQ(Roll(ann)["move"]["val"], promised["attack"][1]);
-    Command(ann, "forceroll Crit");
+    Command(ann, "forcecrit hit");
     EXPECT_EQ(Roll(ann)["move"]["val"], promised["crit"][1]);
   }
 }

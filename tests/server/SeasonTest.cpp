@@ -187,6 +187,22 @@ TEST_F(SeasonTest, AnEndDuringALongPauseIsNotLost) {
   });
 }
 
+TEST_F(SeasonTest, TheLastBattleOfAPauseCanBeReviewed) {
+  const Int ann = Server->CreatePlayer();
+  Pass(5 * 600);
+  Server->WithWorld([&](World& world) {
+    const Int guild = world.Players.at(ann).Guild;
+    const auto last = std::ranges::find_if(world.Battles, [&](const auto& entry) {
+      const Battle& battle = entry.second;
+      return battle.Day == world.Season.Day - 1 && (battle.Guild1 == guild || battle.Guild2 == guild);
+    });
+    ASSERT_NE(last, world.Battles.end());
+    EXPECT_TRUE(std::ranges::any_of(GiftsOf(world.Players.at(ann)), [&](const auto& gift) {
+      return gift.second.value("battle_id", Int{0}) == last->first;
+    }));
+  });
+}
+
 TEST_F(SeasonTest, BotsCollectPointsWhileTheServerDoesNotRun) {
   const Int ann = Server->CreatePlayer();
   Pass(30 * 600);

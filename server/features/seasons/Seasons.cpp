@@ -127,10 +127,14 @@ void PushNewDay(Game& game, Int id) {
   game.PushWithTime(id, std::move(message));
 }
 
-// Also finishes the battles of the days on which the server was not running.
+// Also finishes the battles of the days on which the server was not running. Players can review the last one.
 void FinishDaysBefore(Game& game, Int day) {
+  const bool isNewWorld = game.World.Season.Day == 0;
   for (auto& fixture : game.World.Season.Fixtures) {
     if (fixture.Day >= day || fixture.Done) continue;
+    if (fixture.Day + 1 == day && !isNewWorld && !game.World.Battles.contains(fixture.Battle)) {
+      BeginBattle(game, fixture, DaySeconds(game) / LineCount);
+    }
     auto battle = game.World.Battles.find(fixture.Battle);
     if (battle == game.World.Battles.end()) {
       SimulateResult(game, fixture);
