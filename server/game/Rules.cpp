@@ -206,7 +206,8 @@ Int SkinToGive(const Game& game, Player& player, Int surprise, Json& answer) {
 
 // Wild cards replace cards of events. Players whose level does not open any event yet need more time.
 Int DaysToUseWildCard(const Game& game, const Player& player) {
-  const bool hasEvents = std::ranges::any_of(game.StaticData.Entries("static_carddecks"), [&](const Json& set) {
+  const bool hasEvents = std::ranges::any_of(game.StaticData.Entries("static_carddecks"), [&](const auto& entry) {
+    const Json& set = entry.second;
     return set.value("t", "") == "Event" && set.value("lvl", Int{0}) <= player.Level;
   });
   return hasEvents ? 7 : 30;

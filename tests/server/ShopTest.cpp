@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "server/GameServer.h"
+#include "server/features/gifts/Gifts.h"
 #include "server/game/Rules.h"
 #include "tests/server/ClientFixture.h"
 
@@ -17,33 +18,51 @@ class ShopTest : public testing::Test {
     Client newcomer(Server->Port());
     newcomer.Login();
     _token = newcomer.Token;
-    _id = newcomer.Id;
+    Id = newcomer.Id;
     newcomer.Ask("logged/player/console", {{"param", "levelup 14"}});
   }
 
   Json Login(const Json& parameters = Json::object()) {
-    _phone = std::make_unique<Client>(Server->Port());
-    _phone->Token = _token;
-    return _phone->Ask("logged/player/init", parameters);
+    Phone = std::make_unique<Client>(Server->Port());
+    Phone->Token = _token;
+    return Phone->Ask("logged/player/init", parameters);
   }
   Json StartApp() { return Login({{"applaunch", "normal"}}); }
   // Returns false if the gems do not suffice.
   bool SpinWith(Int gems, const std::string& wheel, int times) {
-    Server->WithWorld([&](World& world) { world.Players.at(_id).Gems = gems; });
-    return !_phone->Ask("logged/player/openwheel", {{"chest_id", std::stoi(wheel)}, {"for_key", 0}, {"ntimes", times}})
+    Server->WithWorld([&](World& world) { world.Players.at(Id).Gems = gems; });
+    return !Phone->Ask("logged/player/openwheel", {{"chest_id", std::stoi(wheel)}, {"for_key", 0}, {"ntimes", times}})
                 .contains("ymsg");
   }
-  void TakeFreeOffer(Int id) { _phone->Ask("logged/offer/freeverify", {{"offer_id", id}}); }
+  void TakeFreeOffer(Int id) { Phone->Ask("logged/offer/freeverify", {{"offer_id", id}}); }
 
   static constexpr Int Sunday = 1'750'550'400;  // 22 June 2025, with an offer
   std::atomic<Int> Now = Sunday;
   std::unique_ptr<GameServer> Server;
 
+  Int Id = 0;
+  std::unique_ptr<Client> Phone;
+
  private:
   std::string _token;
-  Int _id = 0;
-  std::unique_ptr<Client> _phone;
 };
+
+TEST_F(ShopTest, NewcomersHaveTimeToUseAWildCard) {
+  constexpr Int WildCard = 401;
+  for (const auto& [level, days] : {std::pair(9, 30), std::pair(10, 7)}) {
+    Server->WithWorld([&, level = level](World& world) {
+      world.Players.at(Id).Level = level;
+      GiftsOf(world.Players.at(Id)) = {{1, {{"layout", "Gift"}, {"items", {WildCard}}, {"items_amount", {1}}}}};
+    });
+    Login();
+    Phone->Ask("logged/player/collectgift", {{"gift_id", 1}});
+    Server->WithWorld([&, days = days](World& world) {
+      const auto& gifts = GiftsOf(world.Players.at(Id));
+      ASSERT_EQ(gifts.size(), 1);
+      EXPECT_EQ(gifts.begin()->second["expts"], Now + days * SecondsPerDay);
+    });
+  }
+}
 
 TEST_F(ShopTest, AnOfferOpensItsPopupAtTheFirstStartOfItsDay) {
   const auto isPromoted = [](const Json& login) { return login["offers"]["120"].contains("prm"); };
