@@ -4,6 +4,7 @@
 
 #include "parts/core/counters/HeldUpdate.h"
 #include "parts/core/counters/PlayerStats.h"
+#include "parts/core/items/IItemConfig.h"
 
 namespace Zemlo {
 
@@ -22,6 +23,9 @@ class HeldRewards {
   explicit HeldRewards(ServerAnswer answer) : _energy(answer), _xp(answer), _gems(answer) {}
   // For pushed data; see HeldUpdate.
   explicit HeldRewards(const Bridge& data) : _energy(data), _xp(data), _gems(data) {}
+  // For pushed rewards. Those that have no counter hold back nothing, because the player's latest update is an earlier
+  // one, which another view may hold.
+  static HeldRewards Pushed(const ItemConfigs& rewards);
   HeldRewards(HeldRewards&&) = default;
   HeldRewards& operator=(HeldRewards&&) = default;
   ~HeldRewards() { Release(); }

@@ -10,8 +10,7 @@ RewardsPopupConfig::RewardsPopupConfig(ItemConfigs rewards, std::string label, s
       Rewards(std::move(rewards)),
       Label(std::move(label)),
       DelayAndExecuteRewards(delayAndExecuteRewards) {
-  const auto& player = Live().Player;
-  if (delayAndExecuteRewards && player) Held = std::make_shared<HeldRewards>(*player);
+  if (delayAndExecuteRewards) Held = std::make_shared<HeldRewards>(HeldRewards::Pushed(Rewards));
 }
 
 RewardsPopupConfig::RewardsPopupConfig(ItemConfigs rewards, std::string label, std::function<void()> onClose,

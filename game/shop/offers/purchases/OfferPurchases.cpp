@@ -31,9 +31,9 @@ std::shared_ptr<RunningPurchase> BeginPurchase() {
 }
 
 // What the verdict on a payment has granted.
-HeldRewards LatestRewards() {
-  const auto& player = Live().Player;
-  return player ? HeldRewards(*player) : HeldRewards();
+HeldRewards PushedRewards(const Logic::Offer& offer) {
+  const Configs rewards = GrantedRewards(offer);
+  return HeldRewards::Pushed({rewards.begin(), rewards.end()});
 }
 
 // Energy, experience and gems are seen flying to their counters. Items have none.
@@ -75,7 +75,7 @@ void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents 
   if (!purchase) return;
   const auto onVerdict = [purchase, offer, events](const PaymentStatusPtr& verdict) {
     if (verdict->IsOk()) {
-      ShowRewards(*offer, LatestRewards(), events.OnRewardsClosed);
+      ShowRewards(*offer, PushedRewards(*offer), events.OnRewardsClosed);
     } else {
       Call(events.OnRefused);
     }
@@ -110,8 +110,8 @@ void OfferPurchases::Acquire(const std::shared_ptr<Logic::Offer>& offer, Bought 
     return;
   }
   const Promise<PaymentStatusPtr> verdict = FindService<IStoreClient>()->Buy(offer);
-  verdict.Then([purchase, onBought](const PaymentStatusPtr& status) {
-    if (status->IsOk()) onBought(LatestRewards());
+  verdict.Then([purchase, offer, onBought](const PaymentStatusPtr& status) {
+    if (status->IsOk()) onBought(PushedRewards(*offer));
   });
   verdict.Catch([purchase] {});
 }
