@@ -123,7 +123,7 @@ void SteadyPlayer::MeetPopup(const Screen& screen) {
   TakePicture("popup-" + std::to_string(_popups) + "-" + screen.Top);
   _greetings += " " + screen.Top;
   const auto before = _dealtWith.find(key);
-  constexpr int DaysUntilNextEvent = 7;  // which may have the same words
+  constexpr int DaysUntilNextEvent = 6;  // which may have the same words; the last one may have waited for a day
   const bool hasReturned = before != _dealtWith.end() && _day - before->second < DaysUntilNextEvent;
   if (hasReturned && _reported.insert(screen.Top).second) {
     _phone.Report("the popup returns after " + std::to_string(_day - before->second) + " days: " + key,
@@ -206,6 +206,7 @@ void SteadyPlayer::CollectInside() {
   constexpr int MostSteps = 40;
   constexpr int MostRounds = 2;  // through the whole screen, because some badges need several taps
   std::map<std::string, int> tapped;
+  std::set<std::string> scrolled;
   const std::string first = Look().Top;
   std::string last, lastText;
   int attempt = 0, rounds = 1;
@@ -229,6 +230,8 @@ void SteadyPlayer::CollectInside() {
       ++tapped[wanted->Path + WithoutTimes(wanted->Text)];
       if (Tap(wanted->Path)) ++_collected;
       Wait("1.5");
+    } else if (screen.Top != first && scrolled.insert(screen.Top).second && Swipe(screen, "-1500", "0.3")) {
+      // A list may open in its middle.
     } else if (screen.Top != first) {
       attempt = screen.Top == last ? attempt + 1 : 0;
       Answer(screen, attempt);
@@ -236,7 +239,7 @@ void SteadyPlayer::CollectInside() {
     } else {
       const bool isAtEnd = (screen.Top == last && text == lastText) || !Swipe(screen, "600");
       if (isAtEnd && ++rounds > MostRounds) return;
-      if (isAtEnd) {  // A list may open in its middle.
+      if (isAtEnd) {
         for (const char* down : {"-1500", "-1500"}) Swipe(screen, down, "0.3");
       }
     }
