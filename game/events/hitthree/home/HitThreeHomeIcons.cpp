@@ -32,7 +32,8 @@ class HitThreeEventHomeIcon : public Component {
     _assetIcon->LoadAssetAsync(HitThreeLogic::GetAssetButtonId(eventId));
     if (_timer && event) _timer->SetTimer(GameServices::GetCurrentTimestamp, event->EndTimestamp.Value());
     _place->Setup(eventId);
-    _rewards->Setup(eventId);
+    // What a finished event has left waits among the gifts.
+    _rewards->Setup(_eventState.Value() == SeasonEventState::Finished ? 0 : eventId);
     _isUnlocked = !HitThreeLogic::IsLocked();
     _requiredLevel->SetText(HitThreeLogic::RequiredLevel());
   }
