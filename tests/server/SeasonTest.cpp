@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include <gtest/gtest.h>
 
@@ -41,7 +42,7 @@ class SeasonTest : public testing::Test {
       for (const auto& [id, gift] : GiftsOf(world.Players.at(player))) {
         const std::string group = gift.value("layout", "");
         const bool isFirst = gifts.emplace(group, std::pair(id, gift)).second;
-        EXPECT_TRUE(isFirst || group == "AClaimedBattle") << "sent twice: " << gift;
+        EXPECT_TRUE(isFirst || group.ends_with("Battle")) << "sent twice: " << gift;
       }
     });
     return gifts;
@@ -187,19 +188,15 @@ TEST_F(SeasonTest, AnEndDuringALongPauseIsNotLost) {
   });
 }
 
-TEST_F(SeasonTest, TheLastBattleOfAPauseCanBeReviewed) {
+TEST_F(SeasonTest, BattlesDuringAPauseAreRewardedForAWeek) {
   const Int ann = Server->CreatePlayer();
-  Pass(5 * 600);
+  Pass(12 * 600);
+  std::set<Int> days;
   Server->WithWorld([&](World& world) {
-    const Int guild = world.Players.at(ann).Guild;
-    const auto last = std::ranges::find_if(world.Battles, [&](const auto& entry) {
-      const Battle& battle = entry.second;
-      return battle.Day == world.Season.Day - 1 && (battle.Guild1 == guild || battle.Guild2 == guild);
-    });
-    ASSERT_NE(last, world.Battles.end());
-    EXPECT_TRUE(std::ranges::any_of(GiftsOf(world.Players.at(ann)), [&](const auto& gift) {
-      return gift.second.value("battle_id", Int{0}) == last->first;
-    }));
+    for (const auto& [id, gift] : GiftsOf(world.Players.at(ann))) days.insert(gift.value("season_day", Int{0}));
+    const Int today = world.Season.Day;
+    for (Int day = today - 6; day < today; ++day) EXPECT_TRUE(days.contains(day)) << day;
+    EXPECT_FALSE(days.contains(today - 9));
   });
 }
 

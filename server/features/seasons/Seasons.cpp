@@ -127,12 +127,19 @@ void PushNewDay(Game& game, Int id) {
   game.PushWithTime(id, std::move(message));
 }
 
-// Also finishes the battles of the days on which the server was not running. Players can review the last one.
+bool HasPlayers(const Game& game, Int guild) {
+  return std::ranges::any_of(
+      game.World.Players, [guild](const auto& entry) { return !entry.second.IsBot() && entry.second.Guild == guild; });
+}
+
+// Also finishes the battles of the days on which the server was not running. Players get the rewards of the last week.
 void FinishDaysBefore(Game& game, Int day) {
-  const bool isNewWorld = game.World.Season.Day == 0;
+  const Int firstRewarded = game.Now() - 7 * DaySeconds(game);
   for (auto& fixture : game.World.Season.Fixtures) {
     if (fixture.Day >= day || fixture.Done) continue;
-    if (fixture.Day + 1 == day && !isNewWorld && !game.World.Battles.contains(fixture.Battle)) {
+    const bool isRewarded =
+        fixture.Start >= firstRewarded && (HasPlayers(game, fixture.Guild1) || HasPlayers(game, fixture.Guild2));
+    if (isRewarded && !game.World.Battles.contains(fixture.Battle)) {
       BeginBattle(game, fixture, DaySeconds(game) / LineCount);
     }
     auto battle = game.World.Battles.find(fixture.Battle);
@@ -188,6 +195,11 @@ void MoveSeasonEnd(Game& game, Int end) {
     if (battle.IsTournament) continue;
     battle.Start -= earlier;
     battle.PlayedTo -= earlier;
+  }
+  // Nobody fights on days that are skipped.
+  for (auto& fixture : season.Fixtures) {
+    const bool isOver = fixture.Start + DaySeconds(game) <= game.Now();
+    if (isOver && !fixture.Done && !game.World.Battles.contains(fixture.Battle)) SimulateResult(game, fixture);
   }
 }
 
