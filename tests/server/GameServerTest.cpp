@@ -330,6 +330,19 @@ TEST_F(GameServerTest, RollsCountForQuestsAndEvents) {
   EXPECT_TRUE(client.Ask("logged/quests/collect", {{"quest_id", 11}, {"quests_group_id", 1}}).contains("ymsg"));
 }
 
+TEST_F(GameServerTest, PlayersMeetInTheDiceHunt) {
+  Client ann(Port()), ben(Port());
+  ann.Ask("logged/battle/move", Roll(ann.Login(), "Attack"));
+  const Json start = ben.Login();
+  for (int rolls = 2; rolls > 0; --rolls) ben.Ask("logged/battle/move", Roll(start, "Attack"));
+  const auto ranking = [](Client& client) {
+    return client.Ask("logged/player/gethitthreeranking", {{"event_id", 1}})["hit_three"]["1"]["ht_ranking"];
+  };
+  const Json seen = ranking(ann);
+  for (const auto& row : {Json{10, ann.Id}, Json{20, ben.Id}}) EXPECT_EQ(std::ranges::count(seen, row), 1) << seen;
+  EXPECT_EQ(ranking(ben), seen);
+}
+
 TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {
   Client ann(Port()), ben(Port());
   Int guild = ann.Login()["player"]["guild"];

@@ -47,9 +47,9 @@ std::vector<EventRun> HuntSchedule(const Game& game) {
 }
 
 // Returns null if the player has no points in this run.
-DiceHuntProgress* FindProgress(Player& me, const EventRun& run) {
-  auto& hunts = me.State<HuntState>().Hunts;
-  auto progress = hunts.find(run.Id);
+const DiceHuntProgress* FindProgress(const Player& me, const EventRun& run) {
+  const auto& hunts = me.State<HuntState>().Hunts;
+  const auto progress = hunts.find(run.Id);
   return progress != hunts.end() && progress->second.RunStart == run.Start ? &progress->second : nullptr;
 }
 
@@ -71,10 +71,16 @@ EventScores ScoresIn(const Game& game, const Player& me, const EventRun& run, co
   const double perRoll = PointsPerRoll(game, run);
   const bool isKnown = progress != nullptr && progress->ExpectedRolls > 0;
   const double rolls = isKnown ? progress->ExpectedRolls : me.State<HuntState>().RollsPerDay;
+  std::map<Int, Int> others;
+  for (const auto& [id, other] : game.World.Players) {
+    const auto* theirs = other.IsBot() || id == me.Id ? nullptr : FindProgress(other, run);
+    if (theirs != nullptr) others[id] = theirs->Points;
+  }
   return {.Run = run,
           .Own = progress == nullptr ? 0 : progress->Points,
           .Expected = std::llround(rolls * perRoll),
-          .PerRoll = perRoll};
+          .PerRoll = perRoll,
+          .Others = std::move(others)};
 }
 
 // Without a prize there is no news.
@@ -148,6 +154,7 @@ Json OwnHunts(Game& game, Player& me) {
 void GetHuntRanking(Call& call) {
   Int id = call.Request.Number("event_id");
   auto runs = HuntSchedule(call.Game);
+  std::ranges::reverse(runs);  // the latest run of the event
   auto run =
       std::ranges::find_if(runs, [&](const EventRun& one) { return one.Id == id && one.Start <= call.Game.Now(); });
   if (run == runs.end()) throw Refusal("{{T_HIT_THREE_FINISHED}}");

@@ -124,7 +124,10 @@ Scores FinalScoresOfBots(const Game& game, const EventScores& event) {
 Json LadderOf(const Game& game, const Player& me, const EventScores& event, const Scores& finalScores) {
   const auto passed = static_cast<double>(game.Now() - event.Run.Start);
   const double elapsed = std::clamp(passed / static_cast<double>(event.Run.End - event.Run.Start), 0.0, 1.0);
-  std::vector<std::pair<Int, Int>> ladder = {{event.Own, me.Id}};
+  Scores players = event.Others;
+  players[me.Id] = event.Own;
+  std::vector<std::pair<Int, Int>> ladder;
+  for (auto [id, score] : players) ladder.emplace_back(score, id);
   for (auto [id, score] : finalScores) ladder.emplace_back(static_cast<Int>(elapsed * static_cast<double>(score)), id);
   std::ranges::stable_sort(ladder, std::greater(), &std::pair<Int, Int>::first);
   return ladder;
@@ -139,7 +142,7 @@ Json WorldLadder(Game& game, const Player& me, const EventScores& event) {
 Json GroupLadder(Game& game, const Player& me, const EventScores& event) {
   constexpr double Weakest = 0.3, Strongest = 1.8;  // in relation to the player
   Scores others = FinalScoresOfBots(game, event), group;
-  for (Int at = 0; at < GroupRivals && !others.empty(); ++at) {
+  for (Int at = std::ssize(event.Others); at < GroupRivals && !others.empty(); ++at) {
     const double share = static_cast<double>(at) / (GroupRivals - 1);
     const auto wanted =
         static_cast<Int>((Weakest + (Strongest - Weakest) * share) * static_cast<double>(event.Expected));

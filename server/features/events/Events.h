@@ -51,8 +51,9 @@ Json StepReward(const Json& columns, std::size_t step);
 struct EventScores {
   EventRun Run;
   Int Own = 0;
-  Int Expected = 0;    // what the player usually reaches
-  double PerRoll = 0;  // what a bot reaches for each roll that it makes a day
+  Int Expected = 0;                // what the player usually reaches
+  double PerRoll = 0;              // what a bot reaches for each roll that it makes a day
+  std::map<Int, Int> Others = {};  // what other players have reached, by their ids
 };
 // Both return [[score, player id], ...], best first.
 Json WorldLadder(Game& game, const Player& me, const EventScores& event);  // with all bots

@@ -142,11 +142,18 @@ void OpenBoardChest(Call& call) {
 }
 
 // Rivals keep the pace of the whole event, even if it ends early.
-EventScores ScoresOf(const Game& game, const TreasureBoard& board) {
+EventScores ScoresOf(const Game& game, const Player& me, const TreasureBoard& board) {
+  std::map<Int, Int> others;
+  for (const auto& [id, other] : game.World.Players) {
+    if (other.IsBot() || id == me.Id) continue;
+    for (const auto& [event, theirs] : other.State<TreasureState>().Boards)
+      if (theirs.RunStart == board.RunStart && theirs.Points > 0) others[id] = theirs.Points;
+  }
   return {.Run = EventAt(game, TreasureGroup, board.RunStart, BoardHours),
           .Own = board.Points,
           .Expected = board.Expected,
-          .PerRoll = TreasurePointsPerRoll};
+          .PerRoll = TreasurePointsPerRoll,
+          .Others = std::move(others)};
 }
 
 void GetBoardRanking(Call& call) {
@@ -154,7 +161,7 @@ void GetBoardRanking(Call& call) {
   const auto& boards = call.Me.State<TreasureState>().Boards;
   auto board = boards.find(id);
   if (board == boards.end()) throw Refusal("{{T_LOTTERY_FINISHED}}");
-  Json ladder = GroupLadder(call.Game, call.Me, ScoresOf(call.Game, board->second));
+  Json ladder = GroupLadder(call.Game, call.Me, ScoresOf(call.Game, call.Me, board->second));
   AddRivals(call, ladder);
   call.Answer["lottery"][std::to_string(id)] = {{"l_pts", board->second.Points}, {"l_ranking", ladder}};
 }
@@ -195,7 +202,7 @@ void SettleTreasureHunts(Game& game, Player& me) {
     const Json& event = game.StaticData.Entry(TreasureGroup, id);
     SendTreasureSummary(game, me, event, id, board);
     if (board.Points == 0) continue;
-    const EventScores scores = ScoresOf(game, board);
+    const EventScores scores = ScoresOf(game, me, board);
     Int place = PlaceIn(GroupLadder(game, me, scores), me.Id);
     const Json& group = game.StaticData.Entry("static_lotteryeventrewards", event.value("r", Int{0}));
     SendTreasureResult(game, me, "LotteryEventRanking", id, place, board.Points,
@@ -257,7 +264,7 @@ const FeatureRegistration TreasureHuntsFeature(
 
 EventScores RunningTreasureHunt(Game& game, Player& me) {
   const TreasureBoard* board = RunningBoard(game, me);
-  return board == nullptr ? EventScores() : ScoresOf(game, *board);
+  return board == nullptr ? EventScores() : ScoresOf(game, me, *board);
 }
 
 }  // namespace Server
