@@ -112,8 +112,12 @@ void ChatTab::OnRectChanged() {
   if (IsRunning() && _followsEnd) _scrollRect->SetVerticalPosition(0);
 }
 
+// Also while only the last message is cut off.
 bool ChatTab::IsAtEnd() const {
-  return _scrollRect->ContentBounds().Bottom() > _scrollRect->ViewBounds().Bottom() - NearTheEnd;
+  const auto& slots = _chatSlots->SpawnedSlots();
+  const Rect view = _scrollRect->ViewBounds();
+  const float last = slots.empty() || !slots.back() ? 0 : slots.back()->Host().Rect().Height();
+  return _scrollRect->ContentBounds().Bottom() > view.Bottom() - std::max(NearTheEnd, std::min(last, view.Height / 4));
 }
 
 ChatTab::Held ChatTab::FindHeld() const {
