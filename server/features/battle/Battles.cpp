@@ -46,16 +46,21 @@ constexpr double SmallestShare = 0.2;
 Json BattleGift(Game& game, const Battle& battle, const Player& player, bool victory, const Fighter& champion,
                 const Fighter& tank) {
   Int own = 0, broken = 0;
+  bool hasRolled = false;
   for (const auto& line : battle.Lines)
     for (const auto& fighter : line)
-      if (fighter.Player == player.Id) own += fighter.Score, broken += fighter.ShieldsBroken;
+      if (fighter.Player == player.Id)
+        own += fighter.Score, broken += fighter.ShieldsBroken, hasRolled |= fighter.HasRolled;
   const double effort = static_cast<double>(own) / static_cast<double>(AttacksForReward * AttackPower(player.Level));
   const auto earned = [share = std::clamp(effort, SmallestShare, 1.0)](Int most) {
     return static_cast<Int>(std::lround(share * static_cast<double>(most)));
   };
   Json details = {{"Battle", {{"xp", earned(50)}, {"en", earned(5)}, {"spass", earned(30)}}}}, won = Json::object();
-  if (victory && battle.IsTournament) {
-    details["WinBattle"] = {{"xp", earned(80)}, {"en", earned(15)}, {"spass", earned(40)}};
+  if (battle.IsTournament) {
+    // The client announces 25 energy for each battle, and 50 for a victory.
+    const Int energy = hasRolled ? 25 : 1;
+    details["Battle"]["en"] = energy;
+    if (victory) details["WinBattle"] = {{"xp", earned(80)}, {"en", energy}, {"spass", earned(40)}};
   } else if (victory) {
     won = game.StaticData.Entry("static_divisionbattlerewards", battle.Division).value("rewards", Json::object());
     if (won.contains("items_amount"))
