@@ -285,8 +285,10 @@ void EndRound(Game& game, TournamentState& tournament, Int round) {
       PlayBattle(game, battle->second, tournament.RoundStart(round + 1));
       ReadScores(game, match);
     } else {
+      constexpr Int AllPoints = 24;
       match.Points1 = game.Random.Between(4, 20);
-      match.Points2 = 24 - match.Points1;
+      if (round > GroupRounds && 2 * match.Points1 == AllPoints) ++match.Points1;  // somebody has to win
+      match.Points2 = AllPoints - match.Points1;
     }
   }
 }
