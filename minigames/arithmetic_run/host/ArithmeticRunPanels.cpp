@@ -58,6 +58,14 @@ bool IsClosed() {
   return panels != nullptr && std::ranges::count(panels->BackStack(), ArithmeticRunPanelType::ArithmeticRunMain) == 0;
 }
 
+// Meanwhile the army takes its places.
+bool IsWaitingForStart() {
+  const PanelsManager* panels = PanelsManager::Instance();
+  if (panels == nullptr) return false;
+  const auto stack = panels->BackStack();
+  return !stack.empty() && stack.back() == ArithmeticRunPanelType::ArithmeticRunLevelStart;
+}
+
 // The kinds of the data file win over additional ones with the same id.
 StaticObstacleList AllObstacles(StaticObstacleList obstacles) {
   const auto* source = FindService<IAdditionalObstacles>();
@@ -114,7 +122,7 @@ void ArithmeticRunMainPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 void ArithmeticRunMainPanel::Update() {
   const auto* game = FindService<Controller::Game>();
   auto* world = game == nullptr ? nullptr : game->Host().GetComponentInParent<SpaceWorld>();
-  if (world != nullptr) world->SetEnabled(PlayClock::IsRunning(*this));
+  if (world != nullptr) world->SetEnabled(PlayClock::IsRunning(*this) || IsWaitingForStart());
 }
 
 void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {
