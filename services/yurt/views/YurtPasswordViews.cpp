@@ -23,6 +23,10 @@ class YurtPassNewPasswordFormView : public YurtFormView<PassedNewPasswordData> {
  private:
   friend struct YurtPassNewPasswordFormViewType;
 
+  void OnDisable() override {
+    YurtFormView::OnDisable();
+    if (_code) _code->SetTextSilently("");  // the next email brings another one
+  }
   PassedNewPasswordData FormData() const { return {_password->Text(), _confirmPassword->Text(), _code->Text()}; }
   void OnInputChanged() override { NotifyDataChanged(FormData()); }
   void Confirm() { Submit(FormData()); }

@@ -92,6 +92,10 @@ class YurtConfirmCodeView : public YurtFormView<ConfirmCodeData> {
  private:
   friend struct YurtConfirmCodeViewType;
 
+  void OnDisable() override {
+    YurtFormView::OnDisable();
+    if (_code) _code->SetTextSilently("");  // the next email brings another one
+  }
   void OnInputChanged() override { NotifyDataChanged({_code->Text()}); }
   void Confirm() { Submit({_code->Text()}); }
 
