@@ -103,8 +103,18 @@ class HitThreeEventHomeIcons : public RefreshedOn<Component, HitThreeEventUpdate
     const auto events = GetHomeEvents();
     _hitThreeEventIcons->RebuildSlots<HitThreeEventHomeIcon>(
         events, [](HitThreeEventHomeIcon& icon, const HomeEvent& event) { icon.Setup(event.Id); });
+    AskForResults(events);
     _isEnabled = !events.empty();
     _onEnabledChanged.Invoke(_isEnabled);
+  }
+
+  // A ranking is final only after the event, which may end while the icons are shown.
+  void AskForResults(const std::vector<HomeEvent>& events) {
+    const auto running = HitThreeDataProvider::RunningEvent();
+    const std::uint64_t last = std::exchange(_running, running ? running->Id.Value() : 0);
+    if (last != 0 && last != _running && std::ranges::count(events, last, &HomeEvent::Id) > 0) {
+      HitThreeLogic::UpdateHitThreeEventRanking(last);
+    }
   }
 
   static std::vector<HomeEvent> GetHomeEvents() {
@@ -128,6 +138,7 @@ class HitThreeEventHomeIcons : public RefreshedOn<Component, HitThreeEventUpdate
   Ref<Slots> _hitThreeEventIcons;
 
   bool _isEnabled = false;
+  std::uint64_t _running = 0;
   Event<bool> _onEnabledChanged;
 };
 
