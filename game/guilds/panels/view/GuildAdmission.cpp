@@ -1,9 +1,12 @@
+#include "framework/ui/base/TextSetter.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
 #include "game/model/session/Tutorial.h"
+#include "game/shell/guilds/GuildWidgets.h"
+#include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
@@ -54,7 +57,10 @@ class GuildAdmission : public Component,
     if (root.ChatPinnedMessage) root.ChatPinnedMessage->Clear();
     game->Reload([] {
       PanelsManager* panels = PanelsManager::Instance();
-      if (panels != nullptr && !IsAnyTutorialActive()) panels->AfterJoinedGuild();  // a tutorial goes on by itself
+      if (panels == nullptr || IsAnyTutorialActive()) return;  // a tutorial goes on by itself
+      panels->AfterJoinedGuild();
+      const auto guild = FindMyGuild();
+      if (guild) ErrorNotifier::ShowAlert("T_GUILD_HAS_ACCEPTED_YOU", PlayerText(guild->Name));
     });
   }
 
