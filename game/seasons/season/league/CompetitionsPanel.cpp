@@ -12,6 +12,16 @@
 
 namespace Zemlo {
 
+// All kinds of competition have slots of one class, but each has a template of its own.
+class CompetitionTemplateComparison : public Component, public ITemplateComparison {
+ public:
+  bool AreEqual(const Component* spawnedObj, const Component* slotTemplate) const override {
+    return spawnedObj != nullptr && slotTemplate != nullptr && spawnedObj->Host().Name() == slotTemplate->Host().Name();
+  }
+};
+
+TYPE(CompetitionTemplateComparison, Component) {}
+
 // The competitions in which the player's guild takes part.
 class CompetitionsPanel : public RefreshedOn<GamePanel, TournamentBattles> {
  public:
