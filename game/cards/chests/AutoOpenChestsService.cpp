@@ -7,6 +7,7 @@
 #include "game/cards/chests/CardOpeningStrategy.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/player/Levels.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/model/session/Answers.h"
 #include "game/shop/chests/auto_open/ChestAutoOpenController.h"
@@ -36,6 +37,7 @@ void AutoOpenChestsService::Awake() {
   _inventoryUpdatesProcessor = std::make_unique<PlayerInventoryUpdatesProcessor>(_logger);
   _inventoryUpdatesProcessor->OnStateUpdatedEvent().Subscribe(this, &AutoOpenChestsService::OnInventoryUpdated);
   GameServices::Subscribe<Login>(this);
+  GameServices::Subscribe<LevelUpRewards>(this);
   GameServices::Subscribe<RefreshDataEventData>(this);
 }
 

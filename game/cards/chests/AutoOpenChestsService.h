@@ -13,6 +13,7 @@
 
 namespace Zemlo {
 
+class LevelUpRewards;
 class Login;
 
 // Opens the chests that the configuration marks for it, as soon as the player has seen their keys arrive. Each opening
@@ -20,10 +21,12 @@ class Login;
 class AutoOpenChestsService : public Component,
                               public ICustomService,
                               public IEventListener<Login>,
+                              public IEventListener<LevelUpRewards>,
                               public IEventListener<RefreshDataEventData> {
  public:
   // A lost connection may have refused an opening.
   void OnEvent(Login&) override { OnInventoryUpdated(); }
+  void OnEvent(LevelUpRewards&) override { OnInventoryUpdated(); }  // a new level may unlock a chest
   void OnEvent(RefreshDataEventData&) override { OnInventoryUpdated(); }
   bool IsOpening() const { return _isOpening; }
 
