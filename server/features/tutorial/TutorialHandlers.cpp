@@ -59,10 +59,9 @@ const std::vector<Training> DefaultTrainings = {
       {12, "Attack", 50},
       {16, "Attack", 50},
       {20, "Attack", 50},
-      {24, "Crit", 75},
-      {28, "Attack", 50},
+      {24, "Crit", 100},
       {32, "Attack", 50},
-      {36, "Crit", 75}},
+      {36, "Crit", 100}},
      {"Energy", "NearMiss", "BigXp", "NearMiss", "Shield", "Mixed", "NearMiss", "Energy", "Xp", "NearMiss"}},
 };
 const std::vector<Training> Version4Trainings = {
