@@ -71,22 +71,33 @@ const std::map<std::string, Letter> Letters = {
            "Do ostatniego okrążenia nikt nie był pewny wyniku.\n[file=help_season]\nDo zobaczenia na następnym!"}}},
 };
 
-void SendLetter(Game& game, Player& player, const std::string& name) {
-  const Letter& letter = Letters.at(name);
-  const bool isPolish = player.Language == "pl";
+void Write(InboxMessage& message, const Letter& letter, const std::string& language) {
+  const bool isPolish = language == "pl";
   const LetterText& text = isPolish ? letter.Polish : letter.English;
-  player.State<InboxState>().Messages[game.NewId()] = {.SentAt = game.Now(),
-                                                       .ExpiresAt = game.Now() + 30 * SecondsPerDay,
-                                                       .Title = text.Title,
-                                                       .Sender = isPolish ? "Liga" : "The league",
-                                                       .Text = text.Text,
-                                                       .Picture = letter.Picture,
-                                                       .Urgent = letter.Urgent,
-                                                       .Reward = letter.Reward};
+  message.Title = text.Title;
+  message.Sender = isPolish ? "Liga" : "The league";
+  message.Text = text.Text;
 }
 
+void SendLetter(Game& game, Player& player, const std::string& name) {
+  const Letter& letter = Letters.at(name);
+  InboxMessage& message = player.State<InboxState>().Messages[game.NewId()];
+  message = {.SentAt = game.Now(),
+             .ExpiresAt = game.Now() + 30 * SecondsPerDay,
+             .Picture = letter.Picture,
+             .Urgent = letter.Urgent,
+             .Reward = letter.Reward};
+  Write(message, letter, player.Language);
+}
+
+// In the player's present language.
 Json OwnInbox(Game&, Player& me) {
-  return ObjectById(me.State<InboxState>().Messages, &InboxMessage::View);
+  auto& messages = me.State<InboxState>().Messages;
+  for (auto& [id, message] : messages)
+    for (const auto& [name, letter] : Letters)
+      if (message.Title == letter.English.Title || message.Title == letter.Polish.Title)
+        Write(message, letter, me.Language);
+  return ObjectById(messages, &InboxMessage::View);
 }
 
 InboxMessage& RequestedMessage(Call& call) {
