@@ -3,6 +3,7 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/features/rankings/PlayerStatistics.h"
 #include "server/features/seasons/Seasons.h"
+#include "server/features/tournaments/Tournaments.h"
 
 // The league schedule, the league table and the global rankings.
 
@@ -72,8 +73,11 @@ void GetPlayerRankings(Call& call) {
   };
   auto country = players;
   std::erase_if(country, [&](const Player* player) { return player->Country != call.Me.Country; });
+  auto zone = players;
+  const std::vector<std::string> continent = ContinentOf(call.Me.Country);
+  std::erase_if(zone, [&](const Player* player) { return std::ranges::count(continent, player->Country) == 0; });
   call.Answer["prankings"] = {
-      {kind, {{"global", ladder(players)}, {"zone", ladder(country)}, {"country", ladder(country)}}}};
+      {kind, {{"global", ladder(players)}, {"zone", ladder(zone)}, {"country", ladder(country)}}}};
 }
 
 struct LevelGrowth {
@@ -109,6 +113,9 @@ void GetGuildRankings(Call& call) {
   const std::string home = own ? own->Country : call.Me.Country;
   auto country = guilds;
   std::erase_if(country, [&](const Guild* guild) { return guild->Country != home; });
+  auto zone = guilds;
+  const std::vector<std::string> continent = ContinentOf(home);
+  std::erase_if(zone, [&](const Guild* guild) { return std::ranges::count(continent, guild->Country) == 0; });
   std::map<Int, LevelGrowth> growthOf;
   for (const auto& [id, guild] : call.Game.World.Guilds) growthOf[id] = GrowthOf(call.Game, guild);
   const auto growing = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) {
@@ -120,14 +127,14 @@ void GetGuildRankings(Call& call) {
       growth.push_back({guild->Id, growthOf[guild->Id].Levels, growthOf[guild->Id].Percent});
   call.Answer["grankings"] = {{"top",
                                {{"global", ladder(guilds)},
-                                {"zone", ladder(country)},
+                                {"zone", ladder(zone)},
                                 {"country", ladder(country)},
                                 {"power", ladder(guilds)},
                                 {"fastest_growing", growth}}},
                               {"cur_g",
                                {{"r",
                                  {{"global", Place(guilds, call.Me.Guild)},
-                                  {"zone", Place(country, call.Me.Guild)},
+                                  {"zone", Place(zone, call.Me.Guild)},
                                   {"country", Place(country, call.Me.Guild)},
                                   {"power", Place(guilds, call.Me.Guild)},
                                   {"fastest_growing", Place(growing, call.Me.Guild)},

@@ -342,11 +342,7 @@ void AssignCountries(Game& game, TournamentState& tournament, const std::vector<
   const auto first = std::ranges::find_if(
       game.World.Players, [](const auto& entry) { return !entry.second.IsBot() && entry.second.Guild != 0; });
   const std::string host = first == game.World.Players.end() ? "" : first->second.Country;
-  const auto continent = std::ranges::find_if(Continents, [&](std::string_view countries) {
-    return host.size() == 2 && countries.find(host) != countries.npos;
-  });
-  std::vector<std::string> free =
-      Split(std::string(continent == std::end(Continents) ? Continents[0] : *continent), ',');
+  std::vector<std::string> free = ContinentOf(host);
   auto take = [&](Int guild, const std::string& country) {
     if (tournament.Countries.contains(guild) || std::erase(free, country) == 0) return;
     tournament.Countries[guild] = country;
@@ -607,6 +603,13 @@ const FeatureRegistration TournamentsFeature(
      .OnTick = TickTournament});
 
 }  // namespace
+
+std::vector<std::string> ContinentOf(const std::string& country) {
+  const auto continent = std::ranges::find_if(Continents, [&](std::string_view countries) {
+    return country.size() == 2 && countries.find(country) != countries.npos;
+  });
+  return Split(continent == std::end(Continents) ? Continents[0] : *continent, ',');
+}
 
 std::string CountryPlayedFor(const Game& game, const Player& player) {
   const auto& countries = game.World.State<TournamentState>().Countries;

@@ -10,6 +10,9 @@ void AddTournamentHistory(const Player& player, Json& answer);
 // Adds what the player's reward for a tournament battle tells about the match.
 void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json& gift);
 
+// The countries of a country's continent, the best known first.
+std::vector<std::string> ContinentOf(const std::string& country);
+
 // The country for which the player's guild plays in the continental tournament, or else the player's own.
 std::string CountryPlayedFor(const Game& game, const Player& player);
 
