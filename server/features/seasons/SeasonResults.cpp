@@ -90,7 +90,9 @@ void RemoveExpiredGifts(Game& game, Player& player) {
   const Int end = std::min(game.Now(), game.World.Season.End);  // the server may have been off since
   std::erase_if(GiftsOf(player), [end](const auto& gift) {
     const Int expiresAt = gift.second.value("expts", Int{0});
-    return expiresAt > 0 && expiresAt < end;
+    // The result of a hunt prolongs those of its milestones.
+    const bool mayLast = gift.second.value("layout", "") == "HitThreeEventMilestone";
+    return expiresAt > 0 && expiresAt < end && !mayLast;
   });
 }
 
