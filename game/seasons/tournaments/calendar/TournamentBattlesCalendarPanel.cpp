@@ -65,8 +65,10 @@ class TournamentBattlesCalendarPanel : public ListeningTo<GamePanel, TournamentB
   void Refresh() {
     const auto tournaments = TournamentsDataProvider::Tournaments();
     const auto tournament = tournaments ? tournaments->GetById(_tournamentId->Value()) : nullptr;
-    _date->SetText(DateTexts::ShortDate(tournament ? tournament->StartTimestamp : 0) + " - " +
-                   DateTexts::ShortDate(tournament ? tournament->EndTimestamp : 0));
+    if (tournament) {  // or else it is over, and the next one has replaced it
+      _date->SetText(DateTexts::ShortDate(tournament->StartTimestamp) + " - " +
+                     DateTexts::ShortDate(tournament->EndTimestamp));
+    }
     const auto* logic = FindTournaments();
     _activeStage = logic == nullptr ? 0 : logic->GetCurrentStage(_tournamentId->Value());
   }
