@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/flow/GameServices.h"
 #include "game/model/battle/IBattleLogic.h"
+#include "game/shell/overlays/Refusal.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 
 namespace Zemlo {
@@ -49,7 +50,8 @@ void RollMultiplier::Setup(const BattlePtr& battle, bool /*init*/) {
 
 void RollMultiplier::Next() {
   IBattleLogic& battles = *GameServices::BattleLogic();
-  _index = battles.GetNextMultiplierIndex(_battle, _index, MyEnergy());
+  const std::int32_t before = std::exchange(_index, battles.GetNextMultiplierIndex(_battle, _index, MyEnergy()));
+  if (_index == before && MultiplierAt(before + 1) > GetMultiplier()) ShowRefusal("I_STAKE_NEEDS_ENERGY");
   battles.SaveDefaultMultiplierIndex(_battle, _index);
   ShowNumber();
 }
