@@ -17,6 +17,7 @@
 #include "game/shell/panels/PanelsManager.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/InputController.h"
+#include "minigames/arithmetic_run/controller/obstacles/BonusBarsController.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunAnalyticsModule.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunGameLoader.h"
 #include "minigames/arithmetic_run/model/StaticRecords.h"
@@ -75,6 +76,12 @@ StaticObstacleList AllObstacles(StaticObstacleList obstacles) {
     if (std::ranges::none_of(obstacles, hasId)) obstacles.push_back(added);
   }
   return obstacles;
+}
+
+// Whoever has reached the bonus bar has won, and does not lose the level by leaving it.
+bool TryEndBonusBar() {
+  const auto* game = FindService<Controller::Game>();
+  return game != nullptr && game->BonusBars() != nullptr && game->BonusBars()->TryChooseNow();
 }
 
 }  // namespace
@@ -153,7 +160,12 @@ void ArithmeticRunMainPanel::OnAllLevelsFinished() {
   }
 }
 
+void ArithmeticRunMainPanel::OnAndroidBackButton() {
+  if (!TryEndBonusBar()) ConfiguredPanel::OnAndroidBackButton();
+}
+
 void ArithmeticRunMainPanel::GiveUp() {
+  if (TryEndBonusBar()) return;
   const auto* panels = FindService<IPanelsManager>();
   const GamePanelBase* top = panels == nullptr ? nullptr : panels->GetCurrentPanel();
   if (top == nullptr || top->Type() != ArithmeticRunPanelType::ArithmeticRunLevelStart) {

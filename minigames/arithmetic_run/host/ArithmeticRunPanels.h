@@ -59,6 +59,8 @@ class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConf
   static void ShowResultPanel(bool nextLevelExists, const LevelResultData& result,
                               std::function<void(LevelFinishedContextAction)> onContextActionSelected);
 
+  void OnAndroidBackButton() override;
+
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
   void Update() override;

@@ -143,4 +143,10 @@ Promise<std::int32_t> BonusBarPlayer::Resolve(std::shared_ptr<const IBonusBarDat
   return chosen;
 }
 
+bool BonusBarPlayer::TryChooseNow() {
+  if (!_bar->Host().IsActiveInHierarchy()) return false;
+  _bar->StopCursor();
+  return true;
+}
+
 }  // namespace Zemlo::ArithmeticRun

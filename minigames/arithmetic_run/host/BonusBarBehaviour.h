@@ -43,6 +43,8 @@ class BonusBarBehaviour : public Component {
   // `onResultIndexChanged` is not called if the cursor was on no field.
   void Setup(std::function<void()> onFinish, std::function<void(const IBonusBarBonus&)> onResultIndexChanged);
 
+  void StopCursor() { _barView->OnUserClicked.Raise(); }
+
   const BonusList& Bonuses();
   const std::vector<BonusData>& Rows() const { return _bonuses; }
   bool Bouncing() const { return _bouncing; }
@@ -81,6 +83,7 @@ class BonusBarPlayer : public BonusBarResolver, public IEventListener<LevelIniti
  public:
   // Resolves with -1 if the cursor was on no field.
   Promise<std::int32_t> Resolve(std::shared_ptr<const IBonusBarData> bar) override;
+  bool TryChooseNow() override;
   void OnEvent(LevelInitializedEventData& data) override;
 
  protected:

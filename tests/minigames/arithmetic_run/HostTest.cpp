@@ -1,3 +1,4 @@
+#include "engine/controls/Button.h"
 #include "engine/ui/Canvas.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
 #include "minigames/arithmetic_run/host/BonusBarBehaviour.h"
@@ -33,6 +34,16 @@ class RunHostTest : public RunTest {
     };
     config->CustomOnAllLevelsFinishedAction = [this] { HasEnded = true; };
     return config;
+  }
+
+  void LeaveBonusBar(const std::function<void(ArithmeticRunMainPanel&)>& leave) {
+    ASSERT_EQ(PrepareLevel(LevelWithBonusBar::Create(Parse<StaticLevel>(LevelJson()), "RunBonusBar"), "level"), "");
+    Start();
+    auto& panel = Templates::Create<ArithmeticRunMainPanel>("ArithmeticRunMain");
+    const auto& bar = *Scene().GetComponentInChildren<BonusBarBehaviour>(/*withInactive=*/true);
+    for (int i = 0; i < 900 && !bar.Host().IsActive(); ++i) Frame();
+    leave(panel);
+    for (int i = 0; i < 900 && Results.empty(); ++i) Frame();
   }
 
   int Starts = 0;
@@ -75,6 +86,18 @@ TEST_F(RunHostTest, ABonusBarStopsTheArmyUntilABonusIsWon) {
   EXPECT_FALSE(bar.Host().IsActive());
   const std::int32_t won = Score().Score() - 10;
   EXPECT_TRUE(std::ranges::any_of(bar.Bonuses(), [&](const auto& bonus) { return bonus->Value() == won; })) << won;
+}
+
+TEST_F(RunHostTest, TheCrossAtTheBonusBarKeepsTheVictory) {
+  LeaveBonusBar([](ArithmeticRunMainPanel& panel) {
+    panel.Host().Find("playing/corner/giveUp")->GetComponent<Button>()->Press();
+  });
+  EXPECT_EQ(Results, std::vector{LevelResult::Victory});
+}
+
+TEST_F(RunHostTest, TheBackKeyAtTheBonusBarKeepsTheVictory) {
+  LeaveBonusBar([](ArithmeticRunMainPanel& panel) { panel.OnAndroidBackButton(); });
+  EXPECT_EQ(Results, std::vector{LevelResult::Victory});
 }
 
 TEST_F(RunHostTest, BonusesTileTheBar) {
