@@ -30,6 +30,7 @@ class DailyRewardsPanel : public ListeningTo<HomePopup, Player> {
   static constexpr int DAILY_BONUSES_LENGTH = 7;
 
   void ShowDays();
+  void ShowTimer();
   void SetupRewards(const std::vector<std::shared_ptr<DailyLoginReward>>& rewards);
   void ShowPage(const std::vector<DailyRewardSlot>& slots, int nextDay);
   void CloseBecauseOf(const std::string& error);
@@ -81,6 +82,7 @@ void DailyRewardsPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 
 // A new day may begin while the panel is open.
 void DailyRewardsPanel::OnEvent(Player&) {
+  ShowTimer();
   if (_isClaiming || _canClaim.Value() == CanClaimToday()) return;
   for (const Ref<DailyRewardDisplay>& reward : _rewards) reward->Host().SetActive(false);
   ShowDays();
@@ -95,11 +97,15 @@ void DailyRewardsPanel::ShowDays() {
     Close();
     return;
   }
+  ShowTimer();
+  SetupRewards(rewards);
+}
+
+void DailyRewardsPanel::ShowTimer() {
   const Player* me = Me();
   if (me != nullptr && me->DailyReloadTimestamp.IsSent()) {
     _timer->SetTimer(GameServices::GetCurrentTimestamp, me->DailyReloadTimestamp.Value());
   }
-  SetupRewards(rewards);
 }
 
 void DailyRewardsPanel::SetupRewards(const std::vector<std::shared_ptr<DailyLoginReward>>& rewards) {

@@ -84,6 +84,16 @@ TEST_F(DailyRewardsTest, ANewDayBeginsOnTheOpenBoard) {
   EXPECT_EQ(Board(), "ccctlll");
   EXPECT_TRUE(IsShown("DailyRewards/collect"));
   PressBack();
+
+  const auto endDay = [&](std::int64_t seconds) {
+    Push(Format(R"({{"player":{{"nj_ts":{0}}}}})", GameServices::GetCurrentTimestamp() + seconds));
+  };
+  endDay(1);
+  ShowAfterDay(3);
+  const std::string ending = TextAt("DailyRewards/next");
+  endDay(86400);
+  EXPECT_NE(TextAt("DailyRewards/next"), ending) << "the reward was not taken on the day before";
+  PressBack();
 }
 
 TEST_F(DailyRewardsTest, TheOfferWaitsUntilTheNewDayIsKnown) {
