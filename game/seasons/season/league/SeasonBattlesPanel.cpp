@@ -30,7 +30,7 @@ class SeasonBattlesPanel : public ListeningTo<GamePanel, LeaguePreview, Season, 
   }
   void RequestRefreshedData() override { GameServices::Game()->SeasonActions->GetLeague(); }
 
-  void OnEvent(LeaguePreview&) override { SetupLeague(); }
+  void OnEvent(LeaguePreview&) override;
   void OnEvent(Season&) override;
   void OnEvent(StaticSeasons&) override { UpdateSeasonData(); }
 
@@ -47,6 +47,7 @@ class SeasonBattlesPanel : public ListeningTo<GamePanel, LeaguePreview, Season, 
   void UpdateSeasonData();
 
   void OnClickTab(int index);
+  void ShowToday();
   Sequence SelectShowingDay();
   void SetShowingDay(SeasonDayInfoSlot& slot, bool centerDay);
 
@@ -62,7 +63,8 @@ class SeasonBattlesPanel : public ListeningTo<GamePanel, LeaguePreview, Season, 
   std::vector<Ref<MultiSwitch>> _bottomButtons;
 
   Day _showingDay{};
-  bool _firstEnter = true;  // the calendar has not been opened since the panel was shown
+  int _tab = 0;
+  bool _firstEnter = true;  // the calendar has not been opened since the panel was shown or the season began
   std::int32_t _seasonNo = 0;
 };
 
@@ -87,10 +89,7 @@ LeaguePreview* SeasonBattlesPanel::League() {
 void SeasonBattlesPanel::OnEnable() {
   ListeningWhileEnabled::OnEnable();
   RequestRefreshedData();
-  if (std::exchange(_seasonNo, CurrentSeasonNo()) != _seasonNo || !IsSetUpAgain()) {
-    _firstEnter = true;
-    _showingDay = std::chrono::floor<std::chrono::days>(ToLocalTime(GameServices::GetCurrentTimestamp()));
-  }
+  if (std::exchange(_seasonNo, CurrentSeasonNo()) != _seasonNo || !IsSetUpAgain()) ShowToday();
   SetupLeague();
   UpdateSeasonData();
 }
@@ -99,7 +98,14 @@ void SeasonBattlesPanel::OnEnable() {
 void SeasonBattlesPanel::OnEvent(Season&) {
   UpdateSeasonData();
   const std::int32_t previous = std::exchange(_seasonNo, CurrentSeasonNo());
-  if (previous != _seasonNo) RequestRefreshedData();
+  if (previous == _seasonNo) return;
+  ShowToday();
+  RequestRefreshedData();
+}
+
+void SeasonBattlesPanel::OnEvent(LeaguePreview&) {
+  SetupLeague();
+  if (_tab == CalendarTab && _firstEnter) StartSequence(SelectShowingDay());
 }
 
 void SeasonBattlesPanel::SetupLeague() {
@@ -152,12 +158,18 @@ void SeasonBattlesPanel::UpdateSeasonData() {
 }
 
 void SeasonBattlesPanel::OnClickTab(int index) {
+  _tab = index;
   for (const auto& switches : {_tabs, _bottomButtons}) {
     for (std::size_t tab = 0; tab < switches.size(); ++tab) {
       SetStateSafe(switches[tab], static_cast<int>(tab) == index);
     }
   }
   if (index == CalendarTab && _firstEnter) StartSequence(SelectShowingDay());
+}
+
+void SeasonBattlesPanel::ShowToday() {
+  _firstEnter = true;
+  _showingDay = std::chrono::floor<std::chrono::days>(ToLocalTime(GameServices::GetCurrentTimestamp()));
 }
 
 Sequence SeasonBattlesPanel::SelectShowingDay() {
