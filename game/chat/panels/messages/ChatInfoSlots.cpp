@@ -136,7 +136,7 @@ void ChatSharedGuildInfoSlot::Setup(const ConfigPtr& config) {
 void ChatSharedGuildInfoSlot::ShowGuild() {
   if (_guildId->Value() == 0) return;
   PanelsManager::Show(PanelType::GuildPreview,
-                      std::make_shared<GuildPreviewPanelConfig>(_guildId->Value(), IsTransferWindowOpen(),
+                      std::make_shared<GuildPreviewPanelConfig>(_guildId->Value(), /*joinEnabled=*/true,
                                                                 /*showCap=*/true, /*showConfirmationPopup=*/true));
 }
 
