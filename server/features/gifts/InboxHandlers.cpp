@@ -11,6 +11,7 @@ namespace {
 
 struct InboxMessage {
   Int SentAt = 0, ExpiresAt = 0;
+  std::string Letter;  // its name in Letters
   std::string Title, Sender, Text;
   Int Picture = 0;      // a file id
   bool Urgent = false;  // opens by itself over the home screen
@@ -22,7 +23,7 @@ struct InboxMessage {
             {"a1", Picture}, {"ss", Urgent},     {"rd", Read ? 1 : 0}, {"reward", Reward}, {"tkn", Collected ? 1 : 0}};
   }
 
-  SAVED_FIELDS(InboxMessage, SentAt, ExpiresAt, Title, Sender, Text, Picture, Urgent, Reward, Read, Collected)
+  SAVED_FIELDS(InboxMessage, SentAt, ExpiresAt, Letter, Title, Sender, Text, Picture, Urgent, Reward, Read, Collected)
 };
 
 struct InboxState {
@@ -71,7 +72,10 @@ const std::map<std::string, Letter> Letters = {
            "Do ostatniego okrążenia nikt nie był pewny wyniku.\n[file=help_season]\nDo zobaczenia na następnym!"}}},
 };
 
-void Write(InboxMessage& message, const Letter& letter, const std::string& language) {
+void Write(InboxMessage& message, const std::string& language) {
+  const auto found = Letters.find(message.Letter);
+  if (found == Letters.end()) return;
+  const Letter& letter = found->second;
   const bool isPolish = language == "pl";
   const LetterText& text = isPolish ? letter.Polish : letter.English;
   message.Title = text.Title;
@@ -84,19 +88,17 @@ void SendLetter(Game& game, Player& player, const std::string& name) {
   InboxMessage& message = player.State<InboxState>().Messages[game.NewId()];
   message = {.SentAt = game.Now(),
              .ExpiresAt = game.Now() + 30 * SecondsPerDay,
+             .Letter = name,
              .Picture = letter.Picture,
              .Urgent = letter.Urgent,
              .Reward = letter.Reward};
-  Write(message, letter, player.Language);
+  Write(message, player.Language);
 }
 
 // In the player's present language.
 Json OwnInbox(Game&, Player& me) {
   auto& messages = me.State<InboxState>().Messages;
-  for (auto& [id, message] : messages)
-    for (const auto& [name, letter] : Letters)
-      if (message.Title == letter.English.Title || message.Title == letter.Polish.Title)
-        Write(message, letter, me.Language);
+  for (auto& [id, message] : messages) Write(message, me.Language);
   return ObjectById(messages, &InboxMessage::View);
 }
 
