@@ -259,6 +259,13 @@ TEST_F(SeasonTest, TheTableIsSortedByWhatDecides) {
   }
 }
 
+TEST_F(SeasonTest, TheLeagueAndTheRankingsAgreeOnTheGuildsPlace) {
+  const Int player = Server->CreatePlayer();
+  const Json stats = Server->Ask(player, "logged/battle/getleaguestats")["ls_guild_ranks"];
+  const Json places = Server->Ask(player, "logged/guild/getguildrankings")["grankings"]["cur_g"]["r"];
+  for (const char* area : {"global", "zone"}) EXPECT_EQ(stats[area]["cur_g_pos"], places[area]) << area;
+}
+
 TEST_F(SeasonTest, ARunningSeasonKeepsItsLengthOfADay) {
   Options options{.WorldFile = Folder / "world.json", .LineSeconds = 60};
   options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };

@@ -31,6 +31,13 @@ Int Place(const std::vector<const Entry*>& best, Int id) {  // 1-based; 0 if not
   return found == best.end() ? 0 : found - best.begin() + 1;
 }
 
+// Keeps the players or guilds of the country's region.
+template <class Entry>
+void KeepZoneOf(const std::string& country, std::vector<const Entry*>& best) {
+  const std::vector<std::string> continent = ContinentOf(country);
+  std::erase_if(best, [&](const Entry* entry) { return std::ranges::count(continent, entry->Country) == 0; });
+}
+
 void GetLeagueStats(Call& call) {
   auto guilds = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return GuildPower(call.Game, guild); });
   auto rank = [&](auto ranked) {
@@ -41,7 +48,7 @@ void GetLeagueStats(Call& call) {
                 {"score", ranked.empty() ? 0 : GuildPower(call.Game, *ranked[0])}};
   };
   auto zone = guilds;
-  std::erase_if(zone, [&](const Guild* guild) { return guild->Country != call.Game.GuildOf(call.Me).Country; });
+  KeepZoneOf(call.Game.GuildOf(call.Me).Country, zone);
   call.Answer["ls_guild_ranks"] = {{"global", rank(guilds)}, {"zone", rank(zone)}};
 }
 
@@ -74,8 +81,7 @@ void GetPlayerRankings(Call& call) {
   auto country = players;
   std::erase_if(country, [&](const Player* player) { return player->Country != call.Me.Country; });
   auto zone = players;
-  const std::vector<std::string> continent = ContinentOf(call.Me.Country);
-  std::erase_if(zone, [&](const Player* player) { return std::ranges::count(continent, player->Country) == 0; });
+  KeepZoneOf(call.Me.Country, zone);
   call.Answer["prankings"] = {
       {kind, {{"global", ladder(players)}, {"zone", ladder(zone)}, {"country", ladder(country)}}}};
 }
@@ -114,8 +120,7 @@ void GetGuildRankings(Call& call) {
   auto country = guilds;
   std::erase_if(country, [&](const Guild* guild) { return guild->Country != home; });
   auto zone = guilds;
-  const std::vector<std::string> continent = ContinentOf(home);
-  std::erase_if(zone, [&](const Guild* guild) { return std::ranges::count(continent, guild->Country) == 0; });
+  KeepZoneOf(home, zone);
   std::map<Int, LevelGrowth> growthOf;
   for (const auto& [id, guild] : call.Game.World.Guilds) growthOf[id] = GrowthOf(call.Game, guild);
   const auto growing = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) {
