@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/controls/ScrollView.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/layout/Positioning.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/switches/SwitchStates.h"
 #include "game/config/StaticData.h"
@@ -150,6 +152,7 @@ void SeasonRankingSlot::ToggleRewardInfo() {
   if (!_rewardInfo) return;
   _rewardInfo->SetState(_rewardInfo->State() == 0);
   if (_rewardInfo->State() == 1 && _onRewardsShowed) _onRewardsShowed(_no);
+  Positioning::ScrollIntoView(Host().GetComponentInParent<ScrollView>(), &Host());
 }
 
 void SeasonRankingSlot::DisableRewardsTooltip(std::int32_t slotNo) {

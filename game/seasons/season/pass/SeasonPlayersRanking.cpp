@@ -76,6 +76,7 @@ void PlayerSeasonRankingSlot::Setup(std::int32_t place, std::int64_t playerId, b
 void PlayerSeasonRankingSlot::ShowRewards() {
   if (_rewardsSwitch) _rewardsSwitch->SetState(_rewardsSwitch->State() == 0);
   if (_onRewardsShowed) _onRewardsShowed(_no);
+  Positioning::ScrollIntoView(Host().GetComponentInParent<ScrollView>(), &Host());
 }
 
 void PlayerSeasonRankingSlot::DisableRewardsTooltip(std::int32_t slotNo) {
