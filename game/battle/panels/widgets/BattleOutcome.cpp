@@ -43,7 +43,7 @@ class AfterGoalCollectable : public BattleLineCollectable {
   Moment _goalSeen;
 };
 
-// On the last line: shows how the battle has ended, and leads to the reward.
+// Shows how the battle has ended, and leads to the reward: on the last line, and on the others until it is collected.
 class BattleOutcome : public ListeningTo<AfterGoalCollectable, Gifts> {
  public:
   using AfterGoalCollectable::OnEvent;
@@ -61,7 +61,8 @@ class BattleOutcome : public ListeningTo<AfterGoalCollectable, Gifts> {
   BattleResult FindResult() {
     if (!IsGoalSeen()) return {};
     auto* queries = CurrentBattle()->GetActions<BattleActions>();
-    if (LineIndex() != queries->GetLinesCount() - 1) return {};
+    const bool isOver = CurrentBattle()->FinishedLinesCount.Value() >= queries->GetLinesCount();
+    if (!isOver || (LineIndex() != queries->GetLinesCount() - 1 && FindReward() == nullptr)) return {};
     const auto score = queries->GetResult();
     if (score.Team1 == score.Team2) return BattleResult::Draw;
     return (score.Team1 > score.Team2) == queries->IsMyTeamLeft() ? BattleResult::Won : BattleResult::Lost;
