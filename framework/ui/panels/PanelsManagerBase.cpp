@@ -11,6 +11,7 @@
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/panels/BackKeyHandler.h"
 
 namespace Halvik {
 
@@ -66,7 +67,13 @@ void PanelsManagerBase::OnBack() {
     }));
     return;
   }
-  if (GamePanelBase* panel = FindCurrentPanel(_panelsStack.back().Type)) panel->OnAndroidBackButton();
+  GamePanelBase* panel = FindCurrentPanel(_panelsStack.back().Type);
+  if (panel == nullptr) return;
+  if (auto* inside = panel->Host().GetComponentInChildren<BackKeyHandler>()) {
+    inside->OnBackKey();
+  } else {
+    panel->OnAndroidBackButton();
+  }
 }
 
 // --- Showing panels
