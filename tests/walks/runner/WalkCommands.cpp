@@ -232,8 +232,10 @@ void WalkRunner::AddFaultCommands() {
                          });
   });
   Add("fault delay", "TIME", [=](const Words& a) { faults().DelayFrames(ParseMilliseconds(a[0])); });
-  Add("fault unanswered", "TASK",
-      [=](const Words& a) { faults().NeverAnswer(a[0].starts_with("unlogged/") ? a[0] : "logged/" + a[0]); });
+  Add("fault unanswered", "TASK", [=](const Words& a) {
+    const bool isWhole = a[0].starts_with("logged/") || a[0].starts_with("unlogged/");
+    faults().NeverAnswer(isWhole ? a[0] : "logged/" + a[0]);
+  });
   Add("fault refuse", "TASK TEXT", [=](const Words& a) { faults().Refuse(a[0], a[1]); });
   Add("fault answer", "TASK JSON",
       [=](const Words& a) { faults().AnswerWith(a[0], Json::parse(a[1]).get<Json::object_t>()); });
