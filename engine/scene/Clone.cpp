@@ -55,14 +55,28 @@ class SceneClone {
 };
 
 SceneObject& SceneObject::CopyShape(SceneObject* parent, bool isActive) const {
+  // The parts are inactive and unknown to others, so they are put together without any notifications.
+  struct Parts {
+    static void Copy(const SceneObject& original, SceneObject& copy) {
+      copy._tag = original._tag;
+      copy._layer = original._layer;
+      copy._rect.CopyFrom(original._rect);
+      copy._components.reserve(original._components.size());
+      copy._children.reserve(original._children.size());
+      for (const auto& component : original._components) {
+        const Type& type = Type::Of(typeid(*component));
+        copy._components.emplace_back(static_cast<Component*>(type.New()))->_host = &copy;
+      }
+      for (const auto& child : original._children) {
+        SceneObject& part = *copy._children.emplace_back(new SceneObject(child->_name));
+        part._parent = &copy;
+        part._isActive = child->_isActive;
+        Copy(*child, part);
+      }
+    }
+  };
   SceneObject& copy = Create(_name, parent, isActive);
-  copy._tag = _tag;
-  copy._layer = _layer;
-  copy._rect.CopyFrom(_rect);
-  copy._components.reserve(_components.size());
-  copy._children.reserve(_children.size());
-  for (const auto& component : _components) copy.AddComponent(Type::Of(typeid(*component)));
-  for (const auto& child : _children) child->CopyShape(&copy, child->_isActive);
+  Parts::Copy(*this, copy);
   return copy;
 }
 

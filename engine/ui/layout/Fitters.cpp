@@ -45,7 +45,7 @@ void ContentSizeFitter::OnEnable() {
   Layout::MarkDirty(Host());
 }
 void ContentSizeFitter::OnRectChanged() {
-  Layout::MarkDirty(Host());  // wrapped text height depends on the width
+  if (Host().Rect().Size() != _fittedSize) Layout::MarkDirty(Host());  // wrapped text height depends on the width
 }
 void ContentSizeFitter::OnFieldsChanged() {
   Layout::MarkDirty(Host());

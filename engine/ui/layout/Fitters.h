@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/layout/ILayoutElement.h"
 
@@ -25,11 +28,13 @@ class ContentSizeFitter : public Component, public ILayoutSelfController {
 
  private:
   friend struct ContentSizeFitterType;
+  friend class Layout;
 
   void Fit(int axis, FitMode mode);
 
   FitMode _horizontalFit = FitMode::Unconstrained;
   FitMode _verticalFit = FitMode::Unconstrained;
+  std::optional<Vector2> _fittedSize;  // own size at the last layout pass, unless the parent has to adapt to it
 };
 
 enum class AspectMode { None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent };

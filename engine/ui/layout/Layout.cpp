@@ -7,6 +7,7 @@
 #include "engine/base/Console.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/ui/layout/Fitters.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/LayoutGroup.h"
 
@@ -105,10 +106,16 @@ class Layout::Pass {
       Call(*at, &ILayoutElement::CalculateLayoutInputVertical);
     }
     for (auto& controller : _controllers) Call(controller, &ILayoutController::SetLayoutVertical);
-    // Record the arranged sizes so that the later OnRectChanged does not mark the groups dirty again.
+    // Record the sizes so that the later OnRectChanged does not mark the same objects dirty again.
     for (auto& controller : _controllers) {
-      auto* group = dynamic_cast<LayoutGroup*>(controller.Owner);
-      if (group != nullptr) group->_arrangedSize = group->Host().Rect().Size();
+      const SceneObject& object = controller.Owner->Host();
+      if (auto* group = dynamic_cast<LayoutGroup*>(controller.Owner)) {
+        group->_arrangedSize = object.Rect().Size();
+      } else if (auto* fitter = dynamic_cast<ContentSizeFitter*>(controller.Owner)) {
+        // A parent has arranged the object by its previous size.
+        const bool isArranged = object.Parent() != nullptr && Roles::Arranges(*object.Parent());
+        fitter->_fittedSize = isArranged ? std::nullopt : std::optional(object.Rect().Size());
+      }
     }
   }
 

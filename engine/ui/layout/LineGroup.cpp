@@ -29,7 +29,7 @@ void LineGroup::SetExpands(bool width, bool height) {
 
 LayoutNeeds LineGroup::NeedsOf(const SceneObject& child, int axis) const {
   LayoutNeeds needs;
-  if (axis == 0 ? _controlsWidth : _controlsHeight) {
+  if (Controls(axis)) {
     needs = Layout::NeedsOf(child, axis);
   } else {
     const Vector2 size = child.Rect().Size();
@@ -39,15 +39,20 @@ LayoutNeeds LineGroup::NeedsOf(const SceneObject& child, int axis) const {
   return needs;
 }
 
-std::vector<SceneObject*> LineGroup::ChildrenAlongLine() const {
-  std::vector<SceneObject*> children = LaidOutChildren();
-  if (_skipsEmpty) {
-    std::erase_if(children, [this](const SceneObject* child) {
-      const LayoutNeeds needs = NeedsOf(*child, _lineAxis);
-      return needs.Preferred <= 0 && needs.Flexible <= 0;
-    });
+std::vector<LineGroup::MeasuredChild> LineGroup::Measure(int axis) const {
+  std::vector<MeasuredChild> children;
+  for (SceneObject* child : LaidOutChildren()) {
+    const LayoutNeeds needs = NeedsOf(*child, axis);
+    const bool isEmpty = needs.Preferred <= 0 && needs.Flexible <= 0;
+    if (axis != _lineAxis || !_skipsEmpty || !isEmpty) children.push_back({child, needs});
   }
   return children;
+}
+
+// Children that keep their own size may have been resized since the calculation.
+std::vector<LineGroup::MeasuredChild> LineGroup::TakeMeasured(int axis) {
+  std::vector<MeasuredChild> measured = std::exchange(_measured, {});
+  return Controls(axis) ? measured : Measure(axis);
 }
 
 void LineGroup::CalculateLayoutInputHorizontal() {
@@ -59,9 +64,8 @@ void LineGroup::CalculateLayoutInputVertical() {
 
 void LineGroup::Calculate(int axis) {
   LayoutNeeds all;
-  const std::vector<SceneObject*> children = axis == _lineAxis ? ChildrenAlongLine() : LaidOutChildren();
-  for (const SceneObject* child : children) {
-    const LayoutNeeds needs = NeedsOf(*child, axis);
+  _measured = Measure(axis);
+  for (const auto& [child, needs] : _measured) {
     if (axis == _lineAxis) {
       all = {all.Min + needs.Min, all.Preferred + needs.Preferred, all.Flexible + needs.Flexible};
     } else {
@@ -71,7 +75,7 @@ void LineGroup::Calculate(int axis) {
     }
   }
   float fixed = PaddingOf(axis);
-  if (axis == _lineAxis && !children.empty()) fixed += _spacing * static_cast<float>(children.size() - 1);
+  if (axis == _lineAxis && !_measured.empty()) fixed += _spacing * static_cast<float>(_measured.size() - 1);
   SetNeeds(axis, {all.Min + fixed, all.Preferred + fixed, all.Flexible});
 }
 
@@ -80,7 +84,7 @@ void LineGroup::Arrange(int axis) {
 }
 
 void LineGroup::Put(SceneObject& child, int axis, float start, float room) {
-  if (axis == 0 ? _controlsWidth : _controlsHeight) {
+  if (Controls(axis)) {
     Place(child, axis, start, room);
     return;
   }
@@ -90,15 +94,14 @@ void LineGroup::Put(SceneObject& child, int axis, float start, float room) {
 
 void LineGroup::ArrangeAcross(int axis) {
   const float room = OwnSize(axis) - PaddingOf(axis);
-  for (SceneObject* child : LaidOutChildren()) {
-    const LayoutNeeds needs = NeedsOf(*child, axis);
+  for (const auto& [child, needs] : TakeMeasured(axis)) {
     const float size = std::max(needs.Min, needs.Flexible > 0 ? room : std::min(room, needs.Preferred));
     Put(*child, axis, StartOf(axis, size), size);
   }
 }
 
 void LineGroup::ArrangeAlongLine(int axis) {
-  std::vector<SceneObject*> children = ChildrenAlongLine();
+  std::vector<MeasuredChild> children = TakeMeasured(axis);
   if (_isReversed) std::ranges::reverse(children);
   const LayoutNeeds& all = OwnNeeds(axis);
   const float surplus = OwnSize(axis) - all.Preferred;
@@ -110,8 +113,7 @@ void LineGroup::ArrangeAlongLine(int axis) {
 
   float at = PaddingBefore(axis);
   if (surplus > 0 && all.Flexible <= 0) at = StartOf(axis, all.Preferred - PaddingOf(axis));
-  for (SceneObject* child : children) {
-    const LayoutNeeds needs = NeedsOf(*child, axis);
+  for (const auto& [child, needs] : children) {
     const float size = needs.Min + (needs.Preferred - needs.Min) * granted + needs.Flexible * perShare;
     Put(*child, axis, at, size);
     at += size + _spacing;

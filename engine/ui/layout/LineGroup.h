@@ -28,9 +28,16 @@ class LineGroup : public LayoutGroup {
  private:
   friend struct LineGroupType;
 
-  LayoutNeeds NeedsOf(const SceneObject& child, int axis) const;
-  std::vector<SceneObject*> ChildrenAlongLine() const;
+  struct MeasuredChild {
+    SceneObject* Object;
+    LayoutNeeds Needs;
+  };
+
+  bool Controls(int axis) const { return axis == 0 ? _controlsWidth : _controlsHeight; }
   bool Expands(int axis) const { return axis == 0 ? _expandsWidth : _expandsHeight; }
+  LayoutNeeds NeedsOf(const SceneObject& child, int axis) const;
+  std::vector<MeasuredChild> Measure(int axis) const;
+  std::vector<MeasuredChild> TakeMeasured(int axis);
   void Calculate(int axis);
   void Arrange(int axis);
   void ArrangeAlongLine(int axis);
@@ -45,6 +52,7 @@ class LineGroup : public LayoutGroup {
   bool _expandsHeight = false;
   bool _isReversed = false;
   bool _skipsEmpty = false;
+  std::vector<MeasuredChild> _measured;  // by Calculate, for the Arrange that follows in the same layout pass
 };
 
 class HorizontalGroup : public LineGroup {

@@ -186,6 +186,40 @@ TEST_F(LayoutTest, NestedGroupsNeedOnlyOnePass) {
   EXPECT_EQ(inner.Rect().Width(), 80);
 }
 
+TEST_F(LayoutTest, FittingContentNeedsOnlyOnePass) {
+  SceneObject& list = Add("list", *Root, {0, 0, 100, 10});
+  list.AddComponent<VerticalGroup>();
+  list.AddComponent<ContentSizeFitter>().SetVerticalFit(FitMode::PreferredSize);
+  AddElement(list, 0, 20, 0);
+  auto& probe = SceneObject::Create("probe", &list).AddComponent<LayoutProbe>();
+  FrameLoop::Step();
+  EXPECT_EQ(probe.Count, 1);
+  EXPECT_EQ(list.Rect().Height(), 10);
+  AddElement(list, 0, 20, 0);
+  probe.Count = 0;
+  FrameLoop::Step();
+  EXPECT_EQ(probe.Count, 1);
+  EXPECT_EQ(list.Rect().Height(), 20);
+  list.Rect().SetHeight(70);
+  FrameLoop::Step();
+  EXPECT_EQ(list.Rect().Height(), 20) << "the size was changed from outside";
+}
+
+TEST_F(LayoutTest, ARowMakesRoomForChildrenThatFitThemselves) {
+  SceneObject& row = Add("row", *Root, {0, 0, 200, 20});
+  row.AddComponent<HorizontalGroup>().SetControlsSize(false, false);
+  SceneObject& first = SceneObject::Create("first", &row);
+  first.AddComponent<HorizontalGroup>();
+  first.AddComponent<ContentSizeFitter>().SetHorizontalFit(FitMode::PreferredSize);
+  LayoutElement& content = *AddElement(first, 0, 30, 0).GetComponent<LayoutElement>();
+  SceneObject::Create("second", &row).Rect().SetWidth(10);
+  FrameLoop::Step();
+  EXPECT_EQ(Columns(row), "0+30 30+10 ");
+  content.SetPreferredWidth(50);
+  FrameLoop::Step();
+  EXPECT_EQ(Columns(row), "0+50 50+10 ");
+}
+
 TEST_F(LayoutTest, ExpandingChildrenDoesNotMakeTheRowFlexible) {
   SceneObject& column = Add("column", *Root, {0, 0, 100, 100});
   column.AddComponent<VerticalGroup>();
