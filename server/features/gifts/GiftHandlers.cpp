@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cctype>
 
 #include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
@@ -204,6 +205,7 @@ const std::map<std::string, Json> GiftCodes = {{"HARBOUR", {{"en", 25}, {"gems",
 
 void CollectCode(Call& call) {
   std::string code = Trim(call.Request.Text("code"));
+  std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
   auto& used = call.Me.State<GiftCodeState>().Used;
   if (!GiftCodes.contains(code)) throw Refusal("{{SERVER-GIFT-CODE-INVALID}}");
   if (used.contains(code)) throw Refusal("{{I_LINK_GIFT_ALREADY_RECEIVED}}");
