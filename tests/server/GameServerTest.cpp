@@ -774,8 +774,11 @@ TEST_F(GameServerTest, AccountLogsInToItsLinkedPlayer) {
   std::string ann = "email=ann%40example.com&password=dice+and+tea";
   EXPECT_EQ(Post(Port(), "/account/register/", "email=%ff%40example.com&password=no+text&acceptTerms=True").first, 400);
   EXPECT_EQ(send("register", ann + "&acceptTerms=True")["status"], "confirm_email");
-  EXPECT_EQ(send("confirm-email", "email=ann%40example.com&token=nonsense")["status"], "wrong_code");
+  const std::string outdated = Get(Port(), "/mail/ann@example.com").second;
+  for (int attempt = 0; attempt < 5; ++attempt)
+    EXPECT_EQ(send("confirm-email", "email=ann%40example.com&token=nonsense")["status"], "wrong_code");
   std::string letter = Get(Port(), "/mail/ann@example.com").second;
+  EXPECT_NE(letter, outdated) << "too many attempts";
   EXPECT_EQ(send("confirm-email", "email=ann%40example.com&token=" + letter.substr(letter.size() - 6))["status"], "ok");
   EXPECT_EQ(send("login", "email=ann%40example.com&password=wrong")["status"], "wrong_login");
   Json in = send("login", ann + "&confirm_assign=1&game_token=" + game);

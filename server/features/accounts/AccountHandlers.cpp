@@ -78,10 +78,14 @@ void SendCode(Account& account) {
   account.CodeAttempts = 0;
 }
 
+// After too many attempts, a new code replaces the mailed one.
 bool TakeCode(Account& account, const std::string& code) {
   if (account.MailedCode.empty()) return false;
   bool matches = SecretsEqual(account.MailedCode, Trim(code));
-  if (matches || ++account.CodeAttempts >= MaxCodeAttempts) account.MailedCode.clear();
+  if (matches)
+    account.MailedCode.clear();
+  else if (++account.CodeAttempts >= MaxCodeAttempts)
+    SendCode(account);
   return matches;
 }
 
