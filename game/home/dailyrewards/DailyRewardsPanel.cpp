@@ -168,7 +168,7 @@ void DailyRewardsPanel::OnDisable() {
 }
 
 void DailyRewardsPanel::TryClaimDay(int index) {
-  if (index == _currentDay) Claim();
+  if (index == _currentDay && CanClaimToday()) Claim();
 }
 
 void DailyRewardsPanel::Claim() {

@@ -7,6 +7,7 @@
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/home/main/IHomeIcon.h"
+#include "game/home/main/MainPanel.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -101,6 +102,23 @@ TYPE(HomeBadge, Component) {
   Field("_switch", &HomeBadge::_switch);
   Field("_count", &HomeBadge::_count).Optional();
   Handler("OnRewardCanBeClaimed", &HomeBadge::OnRewardCanBeClaimed);
+}
+
+// Wire the home button to Scroll, before it closes other screens. On the home screen it leads to the rewards.
+class ScrollToBattleRewards : public Component {
+  friend struct ScrollToBattleRewardsType;
+
+  void Scroll() {
+    const PanelsManager* panels = PanelsManager::Instance();
+    if (panels == nullptr || IsAnyTutorialActive()) return;
+    const std::vector<Halvik::PanelType> stack = panels->BackStack();
+    if (stack.empty() || stack.back() != PanelType::Main) return;
+    if (auto* home = dynamic_cast<MainPanel*>(panels->FindCurrentPanel(PanelType::Main))) home->ScrollToRewards();
+  }
+};
+
+TYPE(ScrollToBattleRewards, Component) {
+  Handler("Scroll", &ScrollToBattleRewards::Scroll);
 }
 
 // Takes the look of the countdown on a battle's banner from the server's settings.

@@ -1,5 +1,6 @@
 #include "game/home/main/MainPanel.h"
 
+#include "framework/core/engine/ScrollRectExtensions.h"
 #include "framework/ui/lists/ListState.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -17,6 +18,7 @@ TYPE(MainPanel, GamePanel) {
   Field("_slots", &MainPanel::_slots).ListOf<Component>();
   Field("_finishedBattles", &MainPanel::_finishedBattles).Optional().ListOf<Component>();
   Field("_battleRewards", &MainPanel::_battleRewards).Optional().ListOf<Component>();
+  Field("_scroll", &MainPanel::_scroll).Optional();
   Field("_newSeasonBanner", &MainPanel::_newSeasonBanner);
   Field("_listState", &MainPanel::_listState).Optional();
 }
@@ -73,6 +75,24 @@ void MainPanel::Refresh() {
   RequestListAt(first == nullptr ? 0 : first->GetEndTimestamp());
   _newSeasonBanner->Setup();
   ShowState(!running.empty() || _newSeasonBanner->Host().IsActive());
+}
+
+void MainPanel::ScrollToRewards() {
+  if (!_scroll) return;
+  constexpr float ScrollSeconds = 0.4f;
+  const bool hasRewards = _battleRewards && !_battleRewards->SpawnedSlots().empty();
+  const float end =
+      hasRewards ? ScrollRectExtensions::GetVerticalCenter(*_scroll, _battleRewards->SpawnedSlots().front()->Host())
+                 : 1;
+  const auto scroll = [this](float position) {
+    if (_scroll->IsBeingDragged()) {
+      _scrolling.Kill();
+    } else {
+      _scroll->SetVerticalPosition(position);
+    }
+  };
+  _scrolling.Kill();
+  _scrolling = Tween::FromTo(this, _scroll->NormalizedPosition().Y, end, ScrollSeconds, scroll);
 }
 
 void MainPanel::ShowState(bool hasBattles) {

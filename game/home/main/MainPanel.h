@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
+#include "engine/controls/ScrollView.h"
 #include "game/flow/EventData.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/utils/TimedCall.h"
@@ -15,6 +17,8 @@ namespace Zemlo {
 class MainPanel : public ListeningTo<GamePanel, BattleLog, Gifts, TutorialStoppedEventData, Season> {
  public:
   const BattleSlots& LiveBattles() const { return *_slots; }
+  // Scrolls to the first reward of a finished battle, or to the top if there is none.
+  void ScrollToRewards();
 
   void OnEvent(BattleLog& battles) override;
   void OnEvent(Gifts&) override { Refresh(); }
@@ -36,10 +40,12 @@ class MainPanel : public ListeningTo<GamePanel, BattleLog, Gifts, TutorialStoppe
   Ref<BattleSlots> _slots;
   Ref<BattleSlots> _finishedBattles;
   Ref<BattleRewardsSlots> _battleRewards;
+  Ref<ScrollView> _scroll;  // contains the lists
   Ref<NewSeasonBanner> _newSeasonBanner;
   Ref<MultiSwitch> _listState;  // takes a ListState
 
   TimedCall _nextRequest;
+  Tween _scrolling;
 };
 
 }  // namespace Zemlo

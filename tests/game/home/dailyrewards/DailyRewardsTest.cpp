@@ -79,6 +79,9 @@ TEST_F(DailyRewardsTest, ANewDayBeginsOnTheOpenBoard) {
   LogIn();
   ShowAfterDay(3, /*isTakenToday=*/true);
   EXPECT_EQ(Board(), "cccllll");
+  Press("DailyRewards/day4");
+  Settle();
+  EXPECT_EQ(Stack(), "Main DailyRewards") << "the next day has not come yet";
   Push(R"({"player":{"dailyreward_tkn":false}})");
   Pass(2);
   EXPECT_EQ(Board(), "ccctlll");
