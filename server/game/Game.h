@@ -63,9 +63,9 @@ class Game {
 
   std::map<Int, std::set<Int>> Observers;  // by battle id: players from other guilds who are watching
   std::map<Int, Int> NextBotAttackAt;      // by battle id, Unix nanoseconds
-  // By guild id: the time of the next bot message, and the list of online members that was last sent.
-  std::map<Int, Int> NextBotChatAt;
-  std::map<Int, std::vector<Int>> SentOnlineMembers;
+  std::map<Int, Int> NextBotChatAt;        // by guild id
+  // By player id: the list of online players that was last sent.
+  std::map<Int, std::set<Int>> SentOnlinePlayers;
 
  private:
   IPlayerConnections& _connections;

@@ -58,6 +58,27 @@ TEST_F(FriendsServerTest, AReturningClientLearnsWhoHasInvitedIt) {
   EXPECT_TRUE(answer.contains("invitation_list"));
 }
 
+TEST_F(FriendsServerTest, ShowsWhichFriendsOfOtherGuildsAreOnline) {
+  auto ben = std::make_unique<Client>(Server.Port());
+  ben->Login();
+  const Int id = ben->Id;
+  const auto isListed = [&](const Json& answer) { return std::ranges::count(answer.at("onids"), Json(id)) == 1; };
+  ben->Ask("logged/guild/removemember", {{"member_id", id}, {"reason", 0}});
+  Advance(1);
+  ASSERT_FALSE(isListed(Ann.Login(Ann.Token)));
+
+  Ann.Ask("logged/friends/invitefriend", {{"player_id", id}});
+  ben->Ask("logged/friends/handleinvitation", {{"player_id", Ann.Id}, {"confirm", 1}});
+  Advance(1);
+  Ann.Until([&](const Json& push) { return push.contains("onids") && isListed(push); });
+  EXPECT_TRUE(isListed(Ann.Login(Ann.Token)));
+
+  Ann.Pushes.clear();
+  ben.reset();
+  Advance(2);
+  Ann.Until([&](const Json& push) { return push.contains("onids") && !isListed(push); });
+}
+
 TEST_F(FriendsServerTest, RemembersFriendsOnFacebook) {
   Client ben(Server.Port());
   ben.Login();

@@ -8,6 +8,7 @@
 #include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
 #include "server/features/chat/BotPhrases.h"
+#include "server/features/friends/Friends.h"
 
 // Bots chat, reply and appear online, so that the game feels populated with a single player.
 
@@ -151,23 +152,45 @@ void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
   }
 }
 
-// Tells a guild who is online, also among its opponents.
-void PushOnlineMembers(Game& game, const Guild& guild) {
-  std::vector<Int> online;
-  std::set<Int> shown(guild.Members.begin(), guild.Members.end());
-  for (const auto& [id, battle] : game.World.Battles) {
-    const Int side = SideOf(battle, guild.Id);
+bool IsSeenOnline(Game& game, Int id) {
+  const auto player = game.FindPlayer(id);
+  return player && LastSeen(game, *player) >= game.Now();
+}
+
+// The members of a guild and of its opponents who are online.
+std::set<Int> OnlineMembers(Game& game, Int id) {
+  const Guild* guild = game.FindGuild(id);
+  if (guild == nullptr) return {};
+  std::set<Int> shown(guild->Members.begin(), guild->Members.end());
+  for (const auto& [battleId, battle] : game.World.Battles) {
+    const Int side = SideOf(battle, id);
     const auto rival = side == 0 ? nullptr : game.FindGuild(side == 1 ? battle.Guild2 : battle.Guild1);
     if (rival) shown.insert(rival->Members.begin(), rival->Members.end());
   }
-  for (Int member : shown) {
-    auto player = game.FindPlayer(member);
-    if (player && LastSeen(game, *player) >= game.Now()) online.push_back(member);
+  std::erase_if(shown, [&](Int member) { return !IsSeenOnline(game, member); });
+  return shown;
+}
+
+// Adds the player's friends, who may be in any guild.
+std::set<Int> WithOnlineFriends(Game& game, const Player& player, std::set<Int> online) {
+  for (Int id : FriendsOf(player))
+    if (IsSeenOnline(game, id)) online.insert(id);
+  return online;
+}
+
+void PushOnlinePlayers(Game& game) {
+  std::map<Int, std::set<Int>> members;  // by guild id
+  for (Int id : game.OnlinePlayers()) {
+    const Player* player = game.FindPlayer(id);
+    if (player == nullptr) continue;
+    const auto [guild, isNew] = members.try_emplace(player->Guild);
+    if (isNew) guild->second = OnlineMembers(game, player->Guild);
+    std::set<Int> online = WithOnlineFriends(game, *player, guild->second);
+    std::set<Int>& sent = game.SentOnlinePlayers[id];
+    if (sent == online) continue;
+    sent = std::move(online);
+    game.Push(id, {{"onids", sent}});
   }
-  auto& sent = game.SentOnlineMembers[guild.Id];
-  if (sent == online) return;
-  sent = online;
-  game.Push(guild.Members, {{"onids", online}});
 }
 
 void TickBotChat(Game& game) {
@@ -175,16 +198,15 @@ void TickBotChat(Game& game) {
   std::set<Int> guilds;
   for (Int id : game.OnlinePlayers())
     if (auto player = game.FindPlayer(id); player && player->Guild != 0) guilds.insert(player->Guild);
-  for (Int id : guilds) {
-    const Guild& guild = game.World.Guilds[id];
-    ScheduleIdleChat(game, guild, now);
-    PushOnlineMembers(game, guild);
-  }
+  for (Int id : guilds) ScheduleIdleChat(game, game.World.Guilds[id], now);
+  PushOnlinePlayers(game);
   PostDueMessages(game, now);
 }
 
-void AddOnlineMembersAtLogin(Call& call) {
-  call.Answer["onids"] = call.Game.SentOnlineMembers[call.Me.Guild];
+void AddOnlinePlayersAtLogin(Call& call) {
+  std::set<Int>& sent = call.Game.SentOnlinePlayers[call.Me.Id];
+  sent = WithOnlineFriends(call.Game, call.Me, OnlineMembers(call.Game, call.Me.Guild));
+  call.Answer["onids"] = sent;
 }
 
 // A member of the new guild writes to the player in private, so that there is someone to talk to.
@@ -216,7 +238,7 @@ void AddPastMessages(Game& game, Random& random, Int guild, Int count, Int young
 }
 
 const FeatureRegistration BotChatFeature(
-    {.Name = "bot chat", .OnLogin = AddOnlineMembersAtLogin, .OnTick = TickBotChat, .OnActivity = WelcomeInPrivate});
+    {.Name = "bot chat", .OnLogin = AddOnlinePlayersAtLogin, .OnTick = TickBotChat, .OnActivity = WelcomeInPrivate});
 
 }  // namespace
 

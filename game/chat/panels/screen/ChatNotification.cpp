@@ -6,6 +6,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/chat/panels/messages/ChatSlot.h"
+#include "game/chat/panels/screen/GuildChatPanel.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
@@ -136,6 +137,45 @@ class ChatNotificationButton : public Component, public IPointerClickHandler {
   Ref<Label> _text;
 };
 
+// Opens the chat where something is unread: the channel that was open last, or else that of the guild, or any other.
+class SwitchToUnreadChat : public Component, public IEventListener<ChatTabOpenedEventData> {
+ public:
+  void OnEvent(ChatTabOpenedEventData& opened) override { _last = opened.ChatConfig; }
+
+ protected:
+  // Tabs open while this is hidden.
+  void Awake() override { GameServices::Subscribe<ChatTabOpenedEventData>(this); }
+
+ private:
+  friend struct SwitchToUnreadChatType;
+
+  void SwitchPanel() {
+    if (const auto channel = FindUnread()) {
+      GuildChatPanel::ShowChannel(channel);
+    } else {
+      PanelsManager::Show(PanelType::GuildChat);
+    }
+  }
+
+  IChatController::Config FindUnread() const {
+    auto* chats = FindService<IChatController>();
+    if (chats == nullptr || !Live().Chat) return nullptr;
+    IChatController::Configs channels = chats->GetAllChats();
+    std::erase_if(channels, [&](const auto& channel) {
+      auto* tab = chats->GetControllerForTab(*channel);
+      return tab == nullptr || tab->GetUnreadMessagesCount() == 0;
+    });
+    const auto rank = [this](const auto& channel) {
+      if (_last && channel->Key() == _last->Key()) return 0;
+      return dynamic_cast<const MyChatConfig*>(channel.get()) != nullptr ? 1 : 2;
+    };
+    const auto best = std::ranges::min_element(channels, {}, rank);
+    return best == channels.end() ? nullptr : *best;
+  }
+
+  std::shared_ptr<const ChatConfig> _last;
+};
+
 TYPE(ChatNotification, Component) {
   Field("_anyMessageSwitch", &ChatNotification::_anyMessageSwitch).Optional();
   Field("_badgeSwitch", &ChatNotification::_badgeSwitch);
@@ -146,6 +186,9 @@ TYPE(ChatNotification, Component) {
 TYPE(ChatsListNotification, ChatNotification) {}
 TYPE(ChatNotificationButton, Component) {
   Field("_text", &ChatNotificationButton::_text);
+}
+TYPE(SwitchToUnreadChat, Component) {
+  Handler("SwitchPanel", &SwitchToUnreadChat::SwitchPanel);
 }
 
 }  // namespace Zemlo

@@ -88,13 +88,13 @@ void GuildChatPanel::ShowChannel(const std::shared_ptr<const ChatConfig>& channe
   PanelsManager* panels = PanelsManager::Instance();
   FindService<IChatController>()->AddTemporaryChat(channel);
   auto* shown = PanelsManager::GetShowedPanel<GuildChatPanel>(PanelType::GuildChat);
-  if (shown == nullptr) {
+  const std::vector<Halvik::PanelType> stack = panels->BackStack();
+  const auto chat = std::ranges::find(stack | std::views::reverse, Halvik::PanelType(PanelType::GuildChat));
+  if (shown == nullptr || chat == stack.rend()) {  // a panel that is closing is still shown
     PanelsManager::Show(PanelType::GuildChat, std::make_shared<GuildChatPanelConfig>(channel));
     return;
   }
-  const std::vector<Halvik::PanelType> stack = panels->BackStack();
-  const auto chat = std::ranges::find(stack | std::views::reverse, shown->Type());
-  if (chat != stack.rend() && chat != stack.rbegin()) panels->ClosePanel(*std::prev(chat), true);
+  if (chat != stack.rbegin()) panels->ClosePanel(*std::prev(chat), true);
   shown->OpenTab(GuildChatPanelConfig(channel));
 }
 

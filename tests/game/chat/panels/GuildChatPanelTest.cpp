@@ -104,6 +104,35 @@ TEST_F(GuildChatPanelTest, WhatThePlayerSeesIsReadAtOnce) {
   EXPECT_EQ(unread(), 1) << "in the channel that the player has left";
 }
 
+TEST_F(GuildChatPanelTest, TheMenuLeadsToUnreadMessages) {
+  const auto unread = [](const ChatConfig& channel) { return Tab(channel).GetUnreadMessagesCount(); };
+  const ChatWithOtherGuildConfig rival(11);
+  const auto leave = [this] {
+    Settle();
+    PressBack();
+    Settle();
+  };
+  const auto open = [this] {
+    Press("BottomMenu/chat");
+    WaitForPanel(PanelType::GuildChat);
+    Settle();
+  };
+  Templates::Create("BottomMenu", &Panels().Host()).SetActive(true);
+  Deliver(7);
+  Deliver(7, R"("g2":11)");
+  Settle();
+  OpenChannel(11);
+  leave();
+  Deliver(7);
+  Deliver(7, R"("g2":11)");
+  open();
+  EXPECT_EQ(unread(rival), 0) << "the channel that was open last comes first";
+  EXPECT_EQ(unread(MyChatConfig()), 1);
+  leave();
+  open();
+  EXPECT_EQ(unread(MyChatConfig()), 0);
+}
+
 TEST_F(GuildChatPanelTest, AGroupOfEventsUnfoldsWhenItIsTooLongForNames) {
   const auto join = [this](std::int64_t player) {
     Deliver(player, R"("t":"Special","t2":"PlayerJoined")");
