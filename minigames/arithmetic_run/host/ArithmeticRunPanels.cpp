@@ -78,7 +78,7 @@ StaticObstacleList AllObstacles(StaticObstacleList obstacles) {
   return obstacles;
 }
 
-// Whoever has reached the bonus bar has won, and does not lose the level by leaving it.
+// A level is won once the bonus bar is reached, so leaving the bar does not lose it.
 bool TryEndBonusBar() {
   const auto* game = FindService<Controller::Game>();
   return game != nullptr && game->BonusBars() != nullptr && game->BonusBars()->TryChooseNow();
