@@ -48,6 +48,27 @@ TEST_F(FriendsServerTest, AMemberOfTheNewGuildInvitesThePlayer) {
   EXPECT_EQ(friends.begin()->at("s"), "WaitingForMyApproval");
 }
 
+// The same request withdraws an invitation and ends a friendship.
+TEST_F(FriendsServerTest, WithdrawingAnInvitationTooLateKeepsTheFriend) {
+  Client ben(Server.Port());
+  ben.Login();
+  const auto accepted = [&](Client& client, Int other) {
+    const Json friends = client.Ask("logged/friends/getfriends").at("player_friends");
+    return friends.contains(std::to_string(other)) && friends.at(std::to_string(other)).at("s") == "Accepted";
+  };
+  const auto remove = [](Client& client, Int other) {
+    return client.Ask("logged/friends/handleinvitation", {{"player_id", other}, {"confirm", 0}});
+  };
+  Ann.Ask("logged/friends/invitefriend", {{"player_id", ben.Id}});
+  ben.Ask("logged/friends/handleinvitation", {{"player_id", Ann.Id}, {"confirm", 1}});
+  EXPECT_TRUE(remove(Ann, ben.Id).contains("ymsg"));
+  EXPECT_TRUE(accepted(Ann, ben.Id) && accepted(ben, Ann.Id));
+
+  Advance(5);
+  EXPECT_FALSE(remove(Ann, ben.Id).contains("ymsg")) << "a friend whom Ann has seen";
+  EXPECT_FALSE(accepted(Ann, ben.Id) || accepted(ben, Ann.Id));
+}
+
 TEST_F(FriendsServerTest, AReturningClientLearnsWhoHasInvitedIt) {
   Client ben(Server.Port());
   ben.Login();

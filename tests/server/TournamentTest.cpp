@@ -5,6 +5,7 @@
 #include "server/GameServer.h"
 #include "server/features/battle/Battles.h"
 #include "server/features/gifts/Gifts.h"
+#include "tests/server/ClientFixture.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Server::Tests {
@@ -173,6 +174,15 @@ TEST_F(TournamentTest, TheCountriesOfACupAreOfThePlayersContinent) {
       }
     }
   }
+}
+
+TEST_F(TournamentTest, MembersOfAGuildSeeTheSameCountry) {
+  Client ben(Server->Port());
+  const Json before = ben.Login();
+  const Json answer = Server->Ask(Ann, "logged/player/init", {{"country_code", "DE"}});
+  ASSERT_NE(answer.at("tournament_map"), before.at("tournament_map"));
+  const Json push = ben.Until([](const Json& message) { return message.contains("tournament_map"); });
+  EXPECT_EQ(push.at("tournament_map"), answer.at("tournament_map"));
 }
 
 TEST_F(TournamentTest, OnlyVictoriesOfTheGuildCountForItsQuest) {

@@ -68,7 +68,8 @@ TYPE(OpenPrivateChat, Collectable) {
 }
 
 // Hides the text field of a private chat in which one of the players has banned the other.
-class PrivateChatElementHider : public ListeningTo<Collectable, PlayerBannedEvent, ChatBlockedEvent, Chat> {
+class PrivateChatElementHider
+    : public ListeningTo<Collectable, PlayerBannedEvent, ChatBlockedEvent, PrivateChatBlocked, Chat> {
  public:
   void OnEvent(PlayerBannedEvent&) override { Refresh(); }
   void OnEvent(ChatBlockedEvent& blocked) override {
@@ -76,11 +77,13 @@ class PrivateChatElementHider : public ListeningTo<Collectable, PlayerBannedEven
     _newestWhenBlocked = NewestMessage();
     Refresh();
   }
+  // The server sends 0 when a player has lifted a ban. If it was another player, the next message is refused again.
+  void OnEvent(PrivateChatBlocked& blocked) override {
+    if (blocked.Value() == 0) Unblock();
+  }
   // Only the other player can have written since, so the ban is over.
   void OnEvent(Chat&) override {
-    if (!_isBlocked || NewestMessage() == _newestWhenBlocked) return;
-    _isBlocked = false;
-    Refresh();
+    if (NewestMessage() != _newestWhenBlocked) Unblock();
   }
 
  private:
@@ -98,6 +101,10 @@ class PrivateChatElementHider : public ListeningTo<Collectable, PlayerBannedEven
     // The ban may be over when the player comes back. If not, the server says so again.
     if (std::exchange(_currentPlayerId, player) != player) _isBlocked = false;
     Refresh();
+  }
+
+  void Unblock() {
+    if (std::exchange(_isBlocked, false)) Refresh();
   }
 
   void Refresh() { _visible = _currentPlayerId == 0 || (!IsBanned(_currentPlayerId) && !_isBlocked); }

@@ -216,7 +216,9 @@ void BlockPlayer(Call& call) {
 }
 
 void UnblockPlayer(Call& call) {
-  call.Me.State<PrivateChatState>().BlockedPlayers.erase(call.Request.Number("unbanned_id"));
+  const Int other = call.Request.Number("unbanned_id");
+  if (call.Me.State<PrivateChatState>().BlockedPlayers.erase(other) == 0) return;
+  call.Game.Push(other, {{"priv_chat_blocked", 0}});  // the other player can write again
 }
 
 Json OwnPrivateChats(Game&, Player& me) {

@@ -16,6 +16,7 @@ namespace {
 
 constexpr Int MaxFriends = 50;
 constexpr std::size_t MaxFacebookFriends = 500;
+constexpr Int SecondsToNoticeFriend = 2;  // until a client has shown that an invitation was accepted
 
 enum class FriendStatus { InvitedByMe, WaitingForMyApproval, Accepted };
 NLOHMANN_JSON_SERIALIZE_ENUM(FriendStatus, {{FriendStatus::InvitedByMe, "InvitedByMe"},
@@ -27,10 +28,11 @@ struct Friendship {
   FriendStatus Status = FriendStatus::InvitedByMe;
   Int Since = 0;
   std::string Message;
+  bool IsInviter = false;  // this player's invitation has been accepted
 
   Json View() const { return {{"s", Status}, {"ts", Since}, {"m", Message}}; }
 
-  SAVED_FIELDS(Friendship, Status, Since, Message)
+  SAVED_FIELDS(Friendship, Status, Since, Message, IsInviter)
 };
 
 struct FriendState {
@@ -60,9 +62,16 @@ void SetFriendStatus(Game& game, Player& one, const Player& other, FriendStatus 
   game.MarkChanged(one.Id);
 }
 
-void Befriend(Game& game, Player& one, Player& other) {
-  SetFriendStatus(game, one, other, FriendStatus::Accepted, "");
-  SetFriendStatus(game, other, one, FriendStatus::Accepted, "");
+void Befriend(Game& game, Player& inviter, Player& invited) {
+  SetFriendStatus(game, inviter, invited, FriendStatus::Accepted, "");
+  SetFriendStatus(game, invited, inviter, FriendStatus::Accepted, "");
+  Friends(inviter)[invited.Id].IsInviter = true;
+}
+
+// Clients send the same request to withdraw an invitation and to end a friendship. Just after the invitation has been
+// accepted, it can only be the former.
+bool IsWithdrawnTooLate(const Game& game, const Friendship& friendship) {
+  return friendship.IsInviter && std::abs(game.Now() - friendship.Since) <= SecondsToNoticeFriend;
 }
 
 void Invite(Game& game, Player& sender, Player& receiver, const std::string& message) {
@@ -90,9 +99,10 @@ void HandleFriend(Call& call) {
     if (Friends(call.Me)[other.Id].Status == FriendStatus::InvitedByMe) throw Refusal("The other player has to answer");
     RequireRoom(call, call.Me);
     RequireRoom(call, other);
-    Befriend(call.Game, call.Me, other);
+    Befriend(call.Game, other, call.Me);
     return;
   }
+  if (IsWithdrawnTooLate(call.Game, Friends(call.Me)[other.Id])) throw Refusal("{{I_FRIEND_INVITATION_ACCEPTED}}");
   Friends(call.Me).erase(other.Id);
   Friends(other).erase(call.Me.Id);
   call.Game.MarkChanged(other.Id);

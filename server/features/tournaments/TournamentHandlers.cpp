@@ -487,6 +487,16 @@ void TickTournament(Game& game) {
   }
 }
 
+// For the other players, who have seen another country in the calendar.
+void PushCalendar(Game& game, TournamentState& tournament, Int except) {
+  for (Int id : game.OnlinePlayers()) {
+    if (id == except) continue;
+    Json calendar = Json::object();
+    AddTournament(game, tournament, game.PlayerOf(id).Guild, calendar);
+    game.Push(id, calendar);
+  }
+}
+
 void GetTournaments(Call& call) {
   if (auto tournament = RunningTournament(call.Game)) AddTournament(call.Game, *tournament, call.Me.Guild, call.Answer);
 }
@@ -506,7 +516,9 @@ void AddTournamentAtLogin(Call& call) {
   AddTournamentHistory(call.Me, call.Answer);
   auto tournament = RunningTournament(call.Game);
   if (!tournament) return;
+  const auto countries = tournament->Countries;
   PlayForOwnCountry(call.Game, *tournament, call.Me);
+  if (tournament->Countries != countries) PushCalendar(call.Game, *tournament, call.Me.Id);
   AddTournament(call.Game, *tournament, call.Me.Guild, call.Answer);
   AddOwnMatch(call.Game, *tournament, call.Me, call.Answer);
 }

@@ -69,6 +69,20 @@ TEST_F(FriendsTest, ARemovedFriendReturnsIfTheServerRefuses) {
   EXPECT_EQ(Alert(), Translated("I_FRIEND_INVITATION_REJECTED"));
 }
 
+TEST_F(FriendsTest, AnInvitationWithdrawnTooLateMakesAFriend) {
+  LogIn();
+  Server::Tests::Client other(Server->Port());
+  other.Login();
+  auto& logic = *GameServices::GetService<FriendsLogic>();
+  logic.Invite(other.Id);
+  Settle();
+  ASSERT_EQ(StatusOf(other.Id), PlayerFriendStatus::InvitationSentByMe);
+  other.Ask("logged/friends/handleinvitation", {{"player_id", MyId()}, {"confirm", 1}});
+  logic.RejectInvitation(other.Id);  // before the client has read the acceptance
+  Settle();
+  EXPECT_EQ(StatusOf(other.Id), PlayerFriendStatus::Friend);
+}
+
 TEST_F(FriendsTest, AnInvitedPlayerWithoutAGuildLeavesNoGapBelowTheName) {
   LogIn();
   SceneObject& slot = Templates::Create("FriendInviteSlot", Canvas.Get());

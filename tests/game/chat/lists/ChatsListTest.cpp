@@ -77,15 +77,22 @@ TEST_F(ChatsListTest, NobodyWritesWhereOneHasBannedTheOther) {
   Services::Core()->EventsHub->Rise(std::make_shared<ChatBlockedEvent>(other.Id + 1));
   Frame();
   EXPECT_TRUE(IsShown("GuildChat/send")) << "another player";
-  OnScreen::Get("GuildChat/input").GetComponent<ChatInputField>()->SetText("Are you there?");
-  Press("GuildChat/send");
-  EXPECT_TRUE(FramesUntil([] { return IsShown("GuildChat/closed"); }));
-  EXPECT_FALSE(IsShown("GuildChat/send"));
+  const auto writeInVain = [this] {
+    OnScreen::Get("GuildChat/input").GetComponent<ChatInputField>()->SetText("Are you there?");
+    Press("GuildChat/send");
+    EXPECT_TRUE(FramesUntil([] { return IsShown("GuildChat/closed"); }));
+    EXPECT_FALSE(IsShown("GuildChat/send"));
+  };
+  writeInVain();
 
   Deliver(7);
   Settle();
   EXPECT_TRUE(IsShown("GuildChat/closed")) << "a message in another channel";
   other.Ask("logged/chat/unban", {{"unbanned_id", MyId()}});
+  EXPECT_TRUE(FramesUntil([] { return IsShown("GuildChat/send"); })) << "the ban is over";
+
+  other.Ask("logged/chat/ban", {{"banned_id", MyId()}});
+  writeInVain();
   other.Ask("logged/chat/addchat", {{"msg", "Sorry"}, {"player2_id", MyId()}});
   EXPECT_TRUE(FramesUntil([] { return IsShown("GuildChat/send"); })) << "the other player writes again";
 }
