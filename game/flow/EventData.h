@@ -92,6 +92,7 @@ struct PurchaseRewardsClaimedEventData : IEventData {
 };
 struct ShopPromotionsChangedEventData : IEventData {};
 struct UpdateOffersEventData : IEventData {};
+struct LatePurchaseEventData : IEventData {};  // a purchase was credited after an interruption
 
 // Base class for notifications that a timed event started, ended or changed.
 using GameEventUpdate = IGameEventUpdate;

@@ -114,6 +114,7 @@ Sequence StoreInitializer::ShowLatePurchases() {
   for (; !_latePurchases.empty(); _latePurchases.pop_front()) {
     const std::int32_t id = _latePurchases.front();
     co_await Until([&id] { return FindOffer(id) != nullptr && !PurchaseRewards::IsAnyShown(); });
+    Services::Core()->EventsHub->Rise(std::make_shared<LatePurchaseEventData>());
     const Promise<> closed = PurchaseRewards::Show(*FindOffer(id), "T_YOUR_PURCHASE");
     co_await closed;
   }

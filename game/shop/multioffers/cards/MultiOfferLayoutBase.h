@@ -32,6 +32,7 @@ struct MultiOfferLayoutConfig {
 class MultiOfferLayoutBase : public Component {
  public:
   void Setup(const MultiOfferLayoutConfig& config);
+  virtual void Refresh() { Setup(_config); }  // shows the current state of the offers while the layout is open
   void PlayOpenAnimation(const std::string& trigger);
   // Calls `OnClosed` when the layout and all cards have closed, or at once if it was not open.
   void PlayCloseAnimation(const std::string& trigger);

@@ -5,7 +5,8 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
-#include "game/flow/GameServices.h"
+#include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/help/Qmark.h"
 #include "game/shell/panels/HomePopup.h"
 #include "game/shop/multioffers/MultiOfferPanelConfig.h"
@@ -24,12 +25,17 @@ class MultiOfferLayoutLoader : public BundleLoader<MultiOfferGroup, MultiOfferLa
 // Sells a group of offers one after another. The header, the layout with the cards and the picture are the group's own
 // files; the panel opens when the layout and the picture are there. Its clips call OnCloseAnimationEnded and
 // OnCombineAnimationEnded.
-class MultiOfferPanel : public ConfiguredPanel<MultiOfferPanelConfig, HomePopup> {
+class MultiOfferPanel : public ListeningTo<ConfiguredPanel<MultiOfferPanelConfig, HomePopup>, LatePurchaseEventData> {
  public:
+  void OnEvent(LatePurchaseEventData&) override { RequestRefreshedData(); }
   void Close() override;
+  void RequestRefreshedData() override;
 
  protected:
-  void OnEnable() override { WaitForFiles(); }
+  void OnEnable() override {
+    ListeningWhileEnabled::OnEnable();
+    WaitForFiles();
+  }
   void OnDisable() override;
   void OnSetup(const Config& config, int tabIndex) override;
 
@@ -188,9 +194,17 @@ void MultiOfferPanel::OnOfferBought() {
 }
 
 void MultiOfferPanel::OnCombine() {
-  if (!CanCombine()) return;
+  if (!CanCombine() || _animator->GetBool("isSplash")) return;
+  _animator->SetBool("isSplash", true);
   PlayAnimation("Combine");
   _layout->PlayCombineAnimation("Combine");
+}
+
+// The answer to a purchase may have been lost with the connection.
+void MultiOfferPanel::RequestRefreshedData() {
+  if (_state != State::Opened || !_layout) return;
+  _layout->Refresh();
+  OnCombine();
 }
 
 void MultiOfferPanel::Close() {
@@ -228,7 +242,7 @@ Sequence MultiOfferPanel::CloseWithoutClips() {
 void MultiOfferPanel::OnDisable() {
   _state = State::Start;
   SwitchInputBlocker(false);
-  HomePopup::OnDisable();
+  ListeningWhileEnabled::OnDisable();
 }
 
 }  // namespace Zemlo

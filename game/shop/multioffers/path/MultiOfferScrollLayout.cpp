@@ -15,6 +15,7 @@ namespace Zemlo {
 // row that has left the window returns at its lower end.
 class MultiOfferScrollLayout : public MultiOfferLayoutBase {
  public:
+  void Refresh() override;
   void SetupSplash(const std::shared_ptr<Sprite>&) override {}
   void PlayCombineAnimation(const std::string&) override {}
 
@@ -118,6 +119,17 @@ Sequence MultiOfferScrollLayout::PlayCards(std::string trigger, AnimationType ty
       co_await Seconds(AnimationDelay());
     }
   }
+}
+
+void MultiOfferScrollLayout::Refresh() {
+  if (_scrolling.IsRunning()) return;  // its end sets up the cards
+  const std::int32_t row = _firstAvailableRowIdx;
+  MultiOfferLayoutBase::Refresh();
+  if (_firstAvailableRowIdx == row) return;
+  // Cards that another row needs are still hidden. Their animators start anew when they are enabled.
+  Host().SetActive(false);
+  Host().SetActive(true);
+  PlayOpenAnimation("Open");
 }
 
 MultiOfferScrollCard* MultiOfferScrollLayout::GetCard(std::int32_t index) const {

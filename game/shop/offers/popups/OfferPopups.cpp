@@ -87,6 +87,10 @@ void FlashOfferPopup::Buy() {
 
 // The next offer of a chain. The shop opens it after the previous one was bought.
 class ChainOfferPanel : public ConfiguredPanel<OfferPopupConfig> {
+ public:
+  void RequestRefreshedData() override { Refresh(); }
+
+ private:
   friend struct ChainOfferPanelType;
 
   void OnSetup(const Config& config, int tabIndex) override;
