@@ -1,13 +1,16 @@
 #pragma once
 
-#include "engine/controls/Input.h"
+#include "engine/math/Vector2.h"
 #include "framework/core/FindService.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "parts/view/tooltips/TooltipsManager.h"
 
 namespace Zemlo {
 
-// Explains beside the player's finger why a tap did nothing. A scene without tooltips shows the banner instead.
+// Returns the upper edge of the tapped control, or the position of the finger if there is none.
+Vector2 FindRefusalPosition();
+
+// Explains above the tapped control why the tap did nothing. A scene without tooltips shows the banner instead.
 template <class... T>
 void ShowRefusal(std::string_view tag, const T&... parameters) {
   const auto* tooltips = FindService<Parts::TooltipsManager>();
@@ -15,7 +18,7 @@ void ShowRefusal(std::string_view tag, const T&... parameters) {
   if (opener == nullptr) {
     ErrorNotifier::ShowAlert(tag, parameters...);
   } else {
-    opener->OpenTooltipAtCurrentPanel(Input::Position(), tag, nullptr, parameters...);
+    opener->OpenTooltipAtCurrentPanel(FindRefusalPosition(), tag, nullptr, parameters...);
   }
 }
 
