@@ -2,7 +2,9 @@
 #include "engine/ui/layout/GridGroup.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/LineGroup.h"
 #include "framework/ui/layout/AdaptiveGridCellResizer.h"
+#include "framework/ui/layout/ContentHeight.h"
 #include "framework/ui/layout/FollowTransformWithinRect.h"
 #include "framework/ui/layout/InParentFitter.h"
 #include "framework/ui/layout/TargetFitters.h"
@@ -27,6 +29,39 @@ TEST_F(PlacementTest, AnElementShrinksToFitItsParent) {
   object.Rect().SetSize({60, 50});
   FrameLoop::Step();
   EXPECT_EQ(object.Rect().Scale().X, 0.8f);
+}
+
+TEST_F(PlacementTest, AViewIsAsTallAsItsRowsUpToItsMaximum) {
+  SceneObject& card = Add("card", *Root, {0, 0, 200, 10});
+  card.AddComponent<VerticalGroup>();
+  card.AddComponent<ContentSizeFitter>().SetVerticalFit(FitMode::PreferredSize);
+  SceneObject& panel = SceneObject::Create("panel", &card);
+  Set(panel.AddComponent<ContentHeight>(), "max", "100");
+  SceneObject& view = SceneObject::Create("view", &panel);
+  view.Rect().SetAnchors({0, 0}, {1, 1});
+  view.Rect().SetSizeDelta({0, -6});
+  view.AddComponent<ContentHeight>();
+  SceneObject& rows = SceneObject::Create("rows", &view);
+  rows.Rect().SetAnchors({0, 1}, {1, 1});
+  rows.AddComponent<VerticalGroup>();
+  rows.AddComponent<ContentSizeFitter>().SetVerticalFit(FitMode::PreferredSize);
+  const auto addRow = [&]() -> SceneObject& {
+    SceneObject& row = SceneObject::Create("row", &rows);
+    row.AddComponent<LayoutElement>().SetPreferredHeight(40);
+    FrameLoop::Step();
+    return row;
+  };
+  addRow();
+  EXPECT_EQ(card.Rect().Height(), 46);
+  SceneObject& second = addRow();
+  EXPECT_EQ(card.Rect().Height(), 86);
+  addRow();
+  EXPECT_EQ(card.Rect().Height(), 100);
+  EXPECT_EQ(view.Rect().Height(), 94);
+  EXPECT_EQ(rows.Rect().Height(), 120) << "the rest is reached by scrolling";
+  second.SetActive(false);
+  FrameLoop::Step();
+  EXPECT_EQ(card.Rect().Height(), 86);
 }
 
 TEST_F(PlacementTest, AFollowerStaysWithinItsArea) {
