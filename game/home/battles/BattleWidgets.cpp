@@ -129,6 +129,19 @@ TYPE(BattleGuildNames, BattleCollectable) {
   Field("_guild2Name", &BattleGuildNames::_guild2Name);
 }
 
+// State 1 while the battle is known. The server forgets old ones.
+class BattleKnownSwitch : public BattleCollectable {
+  friend struct BattleKnownSwitchType;
+
+  void Setup(const BattlePtr& battle, bool) override { _switch->SetState(battle != nullptr); }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(BattleKnownSwitch, BattleCollectable) {
+  Field("_switch", &BattleKnownSwitch::_switch);
+}
+
 // The number of fighters of each team who are online.
 class BattleGuildsOnlineMarkers : public BattleCollectable {
   friend struct BattleGuildsOnlineMarkersType;
