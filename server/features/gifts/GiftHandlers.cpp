@@ -162,7 +162,7 @@ void ReturnGifts(Game& game) {
         ++due;
         continue;
       }
-      SendGift(game, *player, {{"layout", "Normal"}, {"sender", due->first}, {"type", "Energy"}, {"cnt", 5}}, 7);
+      SendGift(game, *player, {{"layout", "Normal"}, {"sender", due->first}, {"type", "Energy"}, {"cnt", 5}}, 30);
       due = dueAt.erase(due);
     }
   }

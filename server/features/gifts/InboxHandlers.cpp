@@ -134,7 +134,7 @@ void AddInboxAtLogin(Call& call) {
   if (!std::exchange(inbox.Welcomed, true)) {
     SendLetter(call.Game, call.Me, "welcome");
     SendGift(call.Game, call.Me,
-             {{"layout", "Normal"}, {"type", "Energy"}, {"cnt", 20}, {"type2", "Gems"}, {"cnt2", 10}}, 7);
+             {{"layout", "Normal"}, {"type", "Energy"}, {"cnt", 20}, {"type2", "Gems"}, {"cnt2", 10}}, 30);
   } else if (isNewSeason) {
     SendLetter(call.Game, call.Me, "season");
   }
