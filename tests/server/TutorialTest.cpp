@@ -2,6 +2,7 @@
 
 #include "server/GameServer.h"
 #include "tests/server/ClientFixture.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Server::Tests {
 namespace {
@@ -87,7 +88,8 @@ TEST_F(TutorialTest, EachTrainingEndsAtItsGoal) {
 }
 
 TEST_F(TutorialTest, EndsWhenTheSettingsChooseAnotherScript) {
-  const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "tutorial_scripts";
+  const TemporaryFolder temporary;
+  const std::filesystem::path folder = temporary;
   std::filesystem::create_directories(folder / "halvik/static_data");
   std::string token;
   const auto isInTutorial = [&](bool withoutGuild, bool withMiniGames) {
@@ -102,7 +104,6 @@ TEST_F(TutorialTest, EndsWhenTheSettingsChooseAnotherScript) {
     player.Ask("logged/player/savetutorial", {{"tutorial_version", 4}, {"return_to_step", 7}});
     return start["player"]["is_tut"] == true;
   };
-  std::filesystem::remove(folder / "world.json");
   EXPECT_TRUE(isInTutorial(false, true)) << "nothing is saved yet";
   EXPECT_TRUE(isInTutorial(false, true));
   EXPECT_FALSE(isInTutorial(true, true));
