@@ -7,7 +7,7 @@
 
 namespace Zemlo {
 
-// Returns the upper edge of the tapped control, or the position of the finger if there is none.
+// Returns the top of the tapped control, or the touch position if no control was hit.
 Vector2 FindRefusalPosition();
 
 // Explains above the tapped control why the tap did nothing. A scene without tooltips shows the banner instead.
