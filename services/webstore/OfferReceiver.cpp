@@ -8,13 +8,6 @@
 
 namespace Halvik {
 
-namespace {
-
-// After this time, rewards that are not on screen no longer hold up the next collection.
-constexpr std::int64_t RewardsTimeoutSeconds = 10;
-
-}  // namespace
-
 std::int32_t OfferReceiver::GetOffersToReceiveCount() const {
   Data::Root* root = _game.GetDataRoot();
   if (root == nullptr) {
@@ -26,13 +19,7 @@ std::int32_t OfferReceiver::GetOffersToReceiveCount() const {
 }
 
 void OfferReceiver::Tick() {
-  if (_collection) {
-    const std::int64_t now = _services.UnixTimeProvider->GetUnixTimeSeconds();
-    const bool isOverdue = _collection->ShownAt && now - *_collection->ShownAt > RewardsTimeoutSeconds;
-    if (isOverdue && !_game.IsOfferRewardsPanelVisible()) _collection.reset();
-    return;
-  }
-  if (_services.TimestampGenerator->GetSecondsFromStartup() < _nextAttempt) return;
+  if (_collection || _services.TimestampGenerator->GetSecondsFromStartup() < _nextAttempt) return;
   if (!_game.IsPlayerLoggedIn()) {
     _refusedCount.reset();
     return;
@@ -53,7 +40,6 @@ void OfferReceiver::Collect() {
 }
 
 void OfferReceiver::ShowRewards() {
-  _collection->ShownAt = _services.UnixTimeProvider->GetUnixTimeSeconds();
   const auto offer = _game.GetExternalShopOffer();
   const Promise<> shown = offer ? _game.ShowOfferRewards(offer) : Promise<>::Resolved();
   shown.Finally(&*_collection, [this] { _collection.reset(); });

@@ -20,17 +20,15 @@ class OfferReceiver : public IMainThreadTicker, public Tracked {
 
  private:
   // Callbacks are tied to its lifetime, so that a late one cannot end the next collection.
-  struct Collection : Tracked {
-    std::optional<std::int64_t> ShownAt;  // Unix seconds; set when the server has answered
-  };
+  struct Collection : Tracked {};
 
   void Collect();
   void ShowRewards();
 
   const ServiceLocator& _services;
   ITarnwickStoreDelegate& _game;
-  std::optional<Collection> _collection;
-  double _nextAttempt = 0;  // seconds from start-up
+  std::optional<Collection> _collection;  // until the rewards have been shown
+  double _nextAttempt = 0;                // seconds from start-up
   // How many purchases were waiting when the server refused to hand one over. The player has seen why, so the next
   // attempt waits for another number or the next login.
   std::optional<std::int32_t> _refusedCount;

@@ -78,46 +78,73 @@ void PanelsManagerBase::OnBack() {
 
 // --- Showing panels
 
-bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, int tabIndex,
-                                  std::optional<int> priority) {
+std::optional<Promise<PanelEnd>> PanelsManagerBase::OpenPanel(const PanelType& type, PanelConfigPtr config,
+                                                              int tabIndex, std::optional<int> priority) {
+  return Request({type, std::move(config), tabIndex, {.Weight = priority}, nullptr});
+}
+
+std::optional<Promise<PanelEnd>> PanelsManagerBase::Request(QueuedPanelConfig panel) {
+  const PanelType type = panel.PanelType;
   const auto refuse = [&](std::string_view reason) {
     Log().Info(Format("Not showing panel: {0}, reason: {1}", type.Name(), reason));
-    return false;
+    return std::nullopt;
   };
   if (!_panelsStack.empty() && _panelsStack.back().Type == type) return refuse("panel is already visible");
-  if (IsAskedForAgain(type, config)) {
+  if (IsAskedForAgain(type, panel.Config)) {
     PrintQueuedPopupsStack();
     return refuse("panel is queued");
   }
-  if (ShouldEnqueuePanel(type, config, priority)) {
-    EnqueuePanel(type, std::move(config), tabIndex, *priority);
+  if (!panel.Showing) panel.Showing = NewShowing();
+  const Promise<PanelEnd> over = panel.Showing->Over;
+  if (ShouldEnqueuePanel(type, panel.Config, panel.Priority.Weight)) {
+    EnqueuePanel(std::move(panel));
     PrintQueuedPopupsStack();
-    return true;
+    return over;
   }
   if (_isLoadingPanel) {
-    EnqueuePanelForImmediateRetry(type, std::move(config), tabIndex, priority);
-    return true;
+    EnqueuePanelForImmediateRetry(std::move(panel));
+    return over;
   }
   // Set before any asynchronous work, so that a second tap cannot create a second panel.
   _isLoadingPanel = true;
-  const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority, drops = _drops] {
-    InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
-      _isLoadingPanel = false;
-      if (drops == _drops) {
-        if (priority && !_isFirstPanelDisplayed) {  // a screen such as that of a maintenance has come meanwhile
-          EnqueuePanel(type, config, tabIndex, *priority);
-        } else if (panel != nullptr) {
-          panel->SetType(type);
-          ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
-        }
-        OnEndPanelLoading(type);
-      }
-      ShowPanelQueuedForImmediateRetry();
-    });
-  });
-  const bool isAsked = CallGuarded([&] { BeforePanelLoading(type, load); });
-  if (!isAsked) _isLoadingPanel = false;  // otherwise no panel could be shown again
-  return isAsked;
+  _loading = std::move(panel);
+  const auto load = WhileAlive(
+      this, [this, type] { InstantiateOrReusePanel(type, [this](GamePanelBase* loaded) { OnPanelLoaded(loaded); }); });
+  if (CallGuarded([&] { BeforePanelLoading(type, load); })) return over;
+  _isLoadingPanel = false;  // otherwise no panel could be shown again
+  _loading.reset();
+  return std::nullopt;
+}
+
+void PanelsManagerBase::OnPanelLoaded(GamePanelBase* panel) {
+  _isLoadingPanel = false;
+  if (auto request = std::exchange(_loading, std::nullopt)) {
+    const PanelType type = request->PanelType;
+    if (request->Priority.Weight && !_isFirstPanelDisplayed) {
+      EnqueuePanel(std::move(*request));  // a screen such as that of a maintenance has come meanwhile
+    } else if (panel != nullptr) {
+      panel->SetType(type);
+      ShowPanelFromLoadedPrefab(*panel, std::move(*request));
+    }
+    OnEndPanelLoading(type);
+  }
+  ShowPanelQueuedForImmediateRetry();
+}
+
+// The deleter runs when the queue, the load and the stack have all dropped the showing.
+std::shared_ptr<PanelShowing> PanelsManagerBase::NewShowing() {
+  return {new PanelShowing, [manager = Ref(this)](PanelShowing* showing) {
+            std::unique_ptr<PanelShowing> ended(showing);
+            if (manager) manager->_ended.push_back(std::move(ended));
+          }};
+}
+
+void PanelsManagerBase::ReportEnds() {
+  while (_changes == 0 && !_ended.empty()) {
+    const std::unique_ptr<PanelShowing> showing = std::move(_ended.front());
+    _ended.pop_front();
+    showing->Over.Resolve(showing->End);
+  }
 }
 
 void PanelsManagerBase::PreloadPanel(const PanelType& type, std::function<void(GamePanelBase*)> onLoaded) {
@@ -176,6 +203,7 @@ void PanelsManagerBase::Apply(FunctionRef<void()> change) {
   CallGuarded(change);
   --_changes;
   if (_changes == 0 && _isSortingDue) CallGuarded([&] { SortPanelsUnlessHiding(); });
+  ReportEnds();
   while (_changes == 0 && _finishedCloses > 0) {
     --_finishedCloses;
     ShowEnqueuedPanel();
@@ -192,21 +220,20 @@ bool PanelsManagerBase::CallGuarded(FunctionRef<void()> call) {
   }
 }
 
-void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
-                                                  std::optional<int> priority) {
-  if (!config) config = std::make_shared<PanelConfig>();
+void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, QueuedPanelConfig request) {
+  if (!request.Config) request.Config = std::make_shared<PanelConfig>();
   Apply([&] {
     // Finish any hide animation. Its completion destroys unused panels, so protect this one.
     const Ref<GamePanelBase> other = std::exchange(_returning, &panel);
     panel.FinishAnimation();
     _returning = other;
 
-    panel.GenerateSettings(*config);
+    panel.GenerateSettings(*request.Config);
     if (IsAlreadyShown(panel)) {
       Log().Info("same panel " + panel.Type().Name() + ", skipping");
       return;
     }
-    Push(panel, config, tabIndex, priority);
+    Push(panel, std::move(request));
     PrintStack();
   });
 }
@@ -220,11 +247,12 @@ bool PanelsManagerBase::IsAlreadyShown(const GamePanelBase& panel) const {
   return rival != _panelsStack.rend() && rival->Type == panel.Type();
 }
 
-void PanelsManagerBase::Push(GamePanelBase& panel, const PanelConfigPtr& config, int tabIndex,
-                             std::optional<int> priority) {
-  const int id = ++_lastId;
-  _panelsStack.push_back(
-      {panel.Type(), config, tabIndex, priority, id, /*IsSetUp=*/false, panel.Settings().IsFullScreen()});
+void PanelsManagerBase::Push(GamePanelBase& panel, QueuedPanelConfig request) {
+  const int id = ++_lastId, tabIndex = request.TabIndex;
+  const PanelConfigPtr config = request.Config;
+  request.Showing->End = PanelEnd::Replaced;  // unless it is closed
+  _panelsStack.push_back({panel.Type(), config, tabIndex, request.Priority.Weight, id, /*IsSetUp=*/false,
+                          panel.Settings().IsFullScreen(), std::move(request.Showing)});
   ++_stackVersion;
   panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
   SortPanels();
@@ -294,7 +322,11 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   Log().Info("closing panel: " + type.Name());
   const int before = TopFullScreen();
   std::vector<Closing> closing;
-  for (auto entry = to; entry != from;) AddTo(closing, FindCurrentPanel((--entry)->Type));
+  for (auto entry = to; entry != from;) {
+    --entry;
+    AddTo(closing, FindCurrentPanel(entry->Type));
+    if (entry->Type == type && entry->Showing) entry->Showing->End = PanelEnd::Closed;
+  }
   _panelsStack.erase(from, to);
   ++_stackVersion;
   const int now = TopFullScreen();
@@ -348,7 +380,7 @@ void PanelsManagerBase::ReplaceConfig(const PanelType& type, PanelConfigPtr conf
 }
 
 void PanelsManagerBase::DropQueuedPanels() {
-  ++_drops;
+  const auto loading = std::exchange(_loading, std::nullopt);
   const auto dropped = std::exchange(_panelsQueue, {});
 }
 
@@ -644,15 +676,16 @@ bool PanelsManagerBase::ShouldEnqueuePanel(const PanelType& type, const PanelCon
   return IsOutranked(priority);
 }
 
-void PanelsManagerBase::EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority) {
-  Log().Info("Enqueueing panel: " + type.Name());
-  _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::QueuedPanelPriority(priority)});
+void PanelsManagerBase::EnqueuePanel(QueuedPanelConfig panel) {
+  Log().Info("Enqueueing panel: " + panel.PanelType.Name());
+  panel.Priority = PanelShowPriority::QueuedPanelPriority(*panel.Priority.Weight);
+  _panelsQueue.Add(std::move(panel));
 }
 
-void PanelsManagerBase::EnqueuePanelForImmediateRetry(const PanelType& type, PanelConfigPtr config, int tabIndex,
-                                                      std::optional<int> priority) {
-  Log().Info("Enqueueing panel for immediate show retry: " + type.Name());
-  _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::ImmediateRetryPriority(priority)});
+void PanelsManagerBase::EnqueuePanelForImmediateRetry(QueuedPanelConfig panel) {
+  Log().Info("Enqueueing panel for immediate show retry: " + panel.PanelType.Name());
+  panel.Priority = PanelShowPriority::ImmediateRetryPriority(panel.Priority.Weight);
+  _panelsQueue.Add(std::move(panel));
 }
 
 void PanelsManagerBase::ShowEnqueuedPanel() {
@@ -663,6 +696,7 @@ void PanelsManagerBase::ShowEnqueuedPanel() {
 }
 
 void PanelsManagerBase::Update() {
+  ReportEnds();
   if (!_isQueueHeld || _isLoadingPanel) return;
   const QueuedPanelConfig* next = NextQueued();
   if (next != nullptr && ShouldEnqueuePanel(next->PanelType, next->Config, next->Priority.Weight)) return;
@@ -679,7 +713,7 @@ void PanelsManagerBase::ShowPanelQueuedForImmediateRetry() {
 void PanelsManagerBase::ShowQueued(const QueuedPanelConfig& panel) {
   QueuedPanelConfig next = _panelsQueue.Take(panel);
   Log().Info("trying to show panel from queue: " + next.PanelType.Name());
-  ShowPanel(next.PanelType, std::move(next.Config), next.TabIndex, next.Priority.Weight);
+  Request(std::move(next));
 }
 
 void PanelsManagerBase::PrintQueuedPopupsStack() const {

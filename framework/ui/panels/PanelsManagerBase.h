@@ -1,5 +1,8 @@
 #pragma once
 
+#include <deque>
+#include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -28,7 +31,9 @@ namespace Halvik {
 //   loses the rows of its lists (Clean) and is set up again for its next showing; its other fields stay as they are.
 // - The stack holds a panel's config for as long as the panel is on it.
 // - A panel that waits in the queue is only a type and a config: nothing is created before its turn. ClosePanel and
-//   ForceCloseAllPanels leave it in the queue, and DropQueuedPanels destroys its config without calling anyone.
+//   ForceCloseAllPanels leave it in the queue.
+// - OpenPanel reports the end of each accepted request exactly once, also if it was dropped or never loaded. A panel is
+//   over when it leaves the stack, before its hide animation ends.
 // - A panel that is closed while others cover it leaves the stack together with those above it.
 class PanelsManagerBase : public Component, public IPanelsManager, public IEventListener<DiskIsFullEventData> {
  public:
@@ -38,10 +43,16 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   GamePanelBase* GetCurrentPanel() const override;
   bool IsPanelDue() const override;
   bool ShowPanel(const PanelType& type, PanelConfigPtr config = nullptr, int tabIndex = 0,
-                 std::optional<int> priority = {}) override;
+                 std::optional<int> priority = {}) override {
+    return OpenPanel(type, std::move(config), tabIndex, priority).has_value();
+  }
   void ClosePanel(const PanelType& type, bool closePanelsAbove = true) override;
   IWeakObservable<GamePanelBase>& PanelOpenedEvent() override { return _panelOpened; }
   IWeakObservable<GamePanelBase>& PanelClosedEvent() override { return _panelClosed; }
+
+  // As ShowPanel. Returns null if the request is refused, and otherwise a promise that resolves when the panel is over.
+  virtual std::optional<Promise<PanelEnd>> OpenPanel(const PanelType& type, PanelConfigPtr config = nullptr,
+                                                     int tabIndex = 0, std::optional<int> priority = {});
 
   // The config that a panel on the stack was last set up with, or null.
   PanelConfigPtr FindConfig(const PanelType& type) const;
@@ -63,6 +74,9 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
  protected:
   void DropQueuedPanels();  // also the one that is being loaded
+  // Runs a stack change, which may be nested. After the outermost one, those who opened a panel learn that it is over,
+  // and each closed panel releases one queued panel.
+  void Apply(FunctionRef<void()> change);
 
   // --- Hooks for the game
 
@@ -108,6 +122,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
     int Id = 0;
     bool IsSetUp = false;
     bool IsFullScreen = false;  // a panel can be a screen for one config and a popup for another
+    std::shared_ptr<PanelShowing> Showing;
   };
   // A panel scheduled to close. It is skipped if it has been shown again meanwhile.
   struct Closing {
@@ -116,19 +131,20 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   };
 
   void OnBack();
+  std::optional<Promise<PanelEnd>> Request(QueuedPanelConfig panel);
+  std::shared_ptr<PanelShowing> NewShowing();
+  void ReportEnds();
+  void OnPanelLoaded(GamePanelBase* panel);
   void InstantiateOrReusePanel(const PanelType& type, OnLoaded onLoaded);
   static Sequence Load(Ref<PanelsManagerBase> manager, PanelType type, OnLoaded onLoaded);
   GamePanelBase* Instantiate(const PanelType& type);
 
-  // Runs a stack change, which may be nested. After the outermost one, each closed panel releases one queued panel.
-  void Apply(FunctionRef<void()> change);
   // Logs any exception and returns false, so that a panel cannot break the stack.
   bool CallGuarded(FunctionRef<void()> call);
 
-  void ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
-                                 std::optional<int> priority);
+  void ShowPanelFromLoadedPrefab(GamePanelBase& panel, QueuedPanelConfig request);
   bool IsAlreadyShown(const GamePanelBase& panel) const;
-  void Push(GamePanelBase& panel, const PanelConfigPtr& config, int tabIndex, std::optional<int> priority);
+  void Push(GamePanelBase& panel, QueuedPanelConfig request);
   void ClosePanelsBelowTop(bool isFirst);
   void ShowAgain(int id);
 
@@ -162,9 +178,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   bool IsAskedForAgain(const PanelType& type, const PanelConfigPtr& config) const;
   const QueuedPanelConfig* NextQueued() const;  // without those that wait for the first panel
   bool ShouldEnqueuePanel(const PanelType& type, const PanelConfigPtr& config, std::optional<int> priority);
-  void EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority);
-  void EnqueuePanelForImmediateRetry(const PanelType& type, PanelConfigPtr config, int tabIndex,
-                                     std::optional<int> priority);
+  void EnqueuePanel(QueuedPanelConfig panel);
+  void EnqueuePanelForImmediateRetry(QueuedPanelConfig panel);
   void ShowEnqueuedPanel();
   void ShowPanelQueuedForImmediateRetry();
   void ShowQueued(const QueuedPanelConfig& panel);
@@ -177,7 +192,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   std::shared_ptr<ILogger> _logger;
   bool _isFirstPanelDisplayed = false;
   bool _isLoadingPanel = false;
-  int _drops = 0;  // counts the calls of DropQueuedPanels
+  std::deque<std::unique_ptr<PanelShowing>> _ended;  // to be reported; outlives those who hold a showing
+  std::optional<QueuedPanelConfig> _loading;         // null if it was dropped meanwhile
   std::vector<Ref<GamePanelBase>> _instantiatedPanels;
   std::vector<PanelStackData> _panelsStack;  // bottom first
   Ref<GamePanelBase> _returning;             // off the stack but about to be shown again

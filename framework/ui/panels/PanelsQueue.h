@@ -1,8 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <vector>
 
+#include "framework/ui/panels/PanelEnd.h"
 #include "framework/ui/panels/PanelSettings.h"
 #include "framework/ui/panels/PanelType.h"
 
@@ -27,6 +29,7 @@ struct QueuedPanelConfig {
   PanelConfigPtr Config;
   int TabIndex = 0;
   PanelShowPriority Priority;
+  std::shared_ptr<PanelShowing> Showing;
 };
 
 // Panels that cannot be shown yet. Equal priorities are first in, first out.

@@ -12,19 +12,17 @@
 
 namespace Zemlo {
 
-// Celebrates a new level. Every way of closing it collects the rewards.
+// Celebrates a new level. Closing it collects the rewards.
 class LevelUpPanel : public ConfiguredPanel<LevelUpPanelConfig> {
  public:
   void Close() override;
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
-  void OnDisable() override { ReleaseRewards(); }
 
  private:
   friend struct LevelUpPanelType;
   void Collect() { Close(); }
-  void ReleaseRewards();
   void ShowAllRewards(const ItemConfigs& rewards);
   template <class TConfig>
   static void ShowResource(ItemBase& view, const ItemConfigs& rewards);
@@ -41,7 +39,6 @@ class LevelUpPanel : public ConfiguredPanel<LevelUpPanelConfig> {
   Ref<SceneObject> _energyAnimationStart;
 
   std::vector<Ref<GenericItemSlot>> _createdRewards;
-  std::optional<Promise<Vector2>> _onClose;
 };
 
 TYPE(LevelUpPanel, GamePanel) {
@@ -57,7 +54,6 @@ TYPE(LevelUpPanel, GamePanel) {
 }
 
 void LevelUpPanel::OnSetup(const Config& config, int /*tabIndex*/) {
-  _onClose = config.OnLevelUpPanelClose;
   const auto& player = Live().Player;
   const std::int32_t level = player ? player->Level.Value() : 0;
   SafeSetText(_level, level);
@@ -93,18 +89,10 @@ void LevelUpPanel::ShowResource(ItemBase& view, const ItemConfigs& rewards) {
   if (found != rewards.end()) view.Setup(**found);
 }
 
-// The next level-up may open the panel again as soon as this one has been collected.
 void LevelUpPanel::Close() {
-  GamePanel::Close();
-  ReleaseRewards();
-}
-
-void LevelUpPanel::ReleaseRewards() {
-  const auto onClose = std::exchange(_onClose, std::nullopt);
-  if (!onClose) return;
-  if (const auto& move = Live().BattleMove) move->WasLevelUp = false;
   const SceneObject* start = _rewardsParent ? _rewardsParent.Get() : _energyAnimationStart.Get();
-  onClose->Resolve(start == nullptr ? Vector2() : start->Rect().WorldPosition());
+  CurrentConfig().OnLevelUpPanelClose.Resolve(start == nullptr ? Vector2() : start->Rect().WorldPosition());
+  GamePanel::Close();
 }
 
 }  // namespace Zemlo

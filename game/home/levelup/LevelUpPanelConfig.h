@@ -15,14 +15,11 @@ namespace Zemlo {
 using StatChange = std::pair<std::int64_t, std::int64_t>;
 
 struct LevelUpPanelConfig : PanelConfig {
-  LevelUpPanelConfig() = default;
-  // The panel may never be shown, for example because the game restarts.
-  ~LevelUpPanelConfig() override { OnLevelUpPanelClose.Resolve(Vector2()); }
-
   ItemConfigs Rewards;
   std::optional<StatChange> AttackValueChange;
   std::optional<StatChange> CritValueChange;
-  Promise<Vector2> OnLevelUpPanelClose;  // resolves with the screen position that the rewards fly from
+  // Resolves with the screen position that the rewards fly from. Stays pending if the player does not collect them.
+  Promise<Vector2> OnLevelUpPanelClose;
 };
 
 }  // namespace Zemlo

@@ -119,15 +119,18 @@ void PlayerLevelUpManager::ShowLevelUp(std::optional<int> priority) {
   config->Rewards.assign(rewards.begin(), rewards.end());
   config->AttackValueChange = std::exchange(_attackValueChange, {});
   config->CritValueChange = std::exchange(_critValueChange, {});
-  config->OnLevelUpPanelClose.Then(this, [this](Vector2 position) { OnLevelUpPanelClosed(position); });
   _levelUpRewards.Clear();
   _shown = std::exchange(_delayedUpdates, {});
-  PanelsManager::Show(PanelType::LevelUp, config, priority);
+  PanelsManager::Open(PanelType::LevelUp, config, priority).Then(this, [this, config] {
+    const Promise<Vector2>& collected = config->OnLevelUpPanelClose;
+    OnLevelUpPanelClosed(collected.IsResolved() ? collected.Get() : Vector2());
+  });
 }
 
 void PlayerLevelUpManager::OnLevelUpPanelClosed(Vector2 position) {
   if (!_shown || !Services::Initialized()) return;  // the game starts again or is shutting down
   _logger->Info("Finishing level up procedure");
+  if (const auto& move = Live().BattleMove) move->WasLevelUp = false;
   Services::Core()->EventsHub->Rise(std::make_shared<PlayerLevelChangedEventData>());
   HeldLevelUps held = *std::exchange(_shown, std::nullopt);
   for (HeldLevelUp& one : held) one.Energy.Release(position);

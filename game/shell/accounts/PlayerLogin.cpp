@@ -10,7 +10,7 @@
 #include "game/flow/start/GameActions.h"
 #include "game/shell/accounts/LoginHelper.h"
 #include "game/shell/accounts/SignedInIds.h"
-#include "game/shell/dialogs/ConfirmPanel.h"
+#include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "services/platform/IFacebook.h"
 
@@ -49,8 +49,6 @@ class PlayerLogin : public ListeningTo<Component, GameStateEventData, ErrorEvent
   }
 
  private:
-  void Start() override { PanelsManager::Instance()->PanelClosedEvent().Subscribe(this, &PlayerLogin::OnPanelClosed); }
-
   void Cancel() {
     StopSequence(_login);
     _relinkAnswer = nullptr;
@@ -78,10 +76,9 @@ class PlayerLogin : public ListeningTo<Component, GameStateEventData, ErrorEvent
     if (!_login.IsRunning()) return;
     _relinkAnswer = std::move(answer);
     const auto onAnswer = WhileAlive(this, [this](bool isConfirmed) { AnswerRelinkQuestion(isConfirmed); });
-    if (!ConfirmPanel::Show({onAnswer, "T_ACCOUNT_ALREADY_EXISTS_WARNING"})) AnswerRelinkQuestion(false);
-  }
-  void OnPanelClosed(GamePanelBase& panel) {
-    if (panel.Type() == PanelType::Confirm) AnswerRelinkQuestion(false);
+    PanelsManager::Open(PanelType::Confirm,
+                        std::make_shared<ConfirmPanelConfig>(onAnswer, "T_ACCOUNT_ALREADY_EXISTS_WARNING"))
+        .Then(this, [this] { AnswerRelinkQuestion(false); });
   }
   void AnswerRelinkQuestion(bool isConfirmed) {
     if (const auto answer = std::exchange(_relinkAnswer, nullptr)) answer(isConfirmed);

@@ -33,31 +33,6 @@ void Raise(TArgs... arguments) {
 
 }  // namespace
 
-// One opener's turn. It ends with the popup's close action, or when nobody can call that any more: the popup was
-// refused, or removed from the queue.
-class PopupOpenerManager::Turn {
- public:
-  Turn(PopupOpenerManager& manager, int index) : _manager(&manager), _index(index) {}
-  Turn(const Turn&) = delete;
-  ~Turn() { End(_index + 1); }
-
-  void OnOpened(bool isOpened) {
-    if (_isOver || !_manager) return;
-    _isOver = !isOpened;
-    _manager->OnPopupOpened(isOpened);
-  }
-  void OnClosed() { End(0); }
-
- private:
-  void End(int nextIndex) {
-    if (!std::exchange(_isOver, true) && _manager) _manager->OnPopupClosed(nextIndex);
-  }
-
-  const Ref<PopupOpenerManager> _manager;
-  const int _index;
-  bool _isOver = false;
-};
-
 void PopupOpenerManager::Awake() {
   _popupOpeners.insert(_popupOpeners.end(), _additionalOpeners.begin(), _additionalOpeners.end());
   for (const Ref<HomePopupOpener>& opener : _popupOpeners) {
@@ -121,9 +96,9 @@ void PopupOpenerManager::Open(int index) {
     OnPopupOpened(false);
     return;
   }
-  const auto turn = std::make_shared<Turn>(*this, index);
   _isAnswerLate = false;
-  opener->OpenPopup([turn](bool isOpened) { turn->OnOpened(isOpened); }, [turn] { turn->OnClosed(); });
+  opener->OpenPopup(WhileAlive(this, [this](bool isOpened) { OnPopupOpened(isOpened); }),
+                    WhileAlive(this, [this] { OnPopupClosed(); }));
   _isAnswerLate = true;
 }
 
@@ -145,9 +120,9 @@ void PopupOpenerManager::OnPopupOpened(bool isOpened) {
   if (!IsSettingOn(&StaticGameSettings::KeepHomePopupIndex)) _index = 0;
 }
 
-void PopupOpenerManager::OnPopupClosed(int nextIndex) {
+void PopupOpenerManager::OnPopupClosed() {
   _active = false;
-  StartOpening(nextIndex);
+  StartOpening();
 }
 
 // The popups go on where the level-up interrupted them.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "game/flow/EventData.h"
@@ -19,8 +18,7 @@ class LevelUpRewards;
 class Season;
 
 // Shows the popups that open by themselves over the home screen. It asks the openers in their order, one at a time, and
-// starts again from the first after each popup and whenever new data may have a reason for one. A popup that never
-// appears does not stop it.
+// starts again from the first after each popup and whenever new data may have a reason for one.
 class PopupOpenerManager : public Component,
                            public IEventListener<TutorialStoppedEventData>,
                            public IEventListener<Gifts>,
@@ -44,14 +42,13 @@ class PopupOpenerManager : public Component,
 
  private:
   friend struct PopupOpenerManagerType;
-  class Turn;
 
   // Does nothing while the home screen is hidden: it starts again when it is enabled.
   void StartOpening(int index = 0);
   Sequence OpenWhenPossible(int index);
   void Open(int index);
   void OnPopupOpened(bool isOpened);
-  void OnPopupClosed(int nextIndex);
+  void OnPopupClosed();
   void OnPanelClosed(GamePanelBase& panel);
 
   std::vector<Ref<HomePopupOpener>> _popupOpeners;

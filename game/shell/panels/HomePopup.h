@@ -7,24 +7,10 @@
 
 namespace Zemlo {
 
-// A popup that opens by itself over the home screen. The next one waits for the config's close action, which runs once
-// per showing, however the popup ends.
+// A popup that opens by itself over the home screen. The next one waits for the config's close action.
 class HomePopup : public GamePanel {
  public:
   using Config = HomePopupConfig;
-
-  void Setup(const PanelConfigPtr& config, int tabIndex) override;
-  void Close() override;
-  void Clean() override;
-
- protected:
-  void OnDisable() override;
-  void OnDestroy() override;
-
- private:
-  void RunCloseAction();
-
-  std::function<void()> _onClose;
 };
 
 // Decides whether its home popup has something to show.

@@ -62,6 +62,14 @@ bool PanelsManager::Show(const Halvik::PanelType& type, int tabIndex, std::optio
   return manager != nullptr && manager->ShowPanel(manager->OverridePanelType(type), nullptr, tabIndex, priority);
 }
 
+Promise<PanelEnd> PanelsManager::Open(const Halvik::PanelType& type, PanelConfigPtr config,
+                                      std::optional<int> priority) {
+  PanelsManager* manager = Instance();
+  std::optional<Promise<PanelEnd>> over;
+  if (manager != nullptr) over = manager->OpenPanel(manager->OverridePanelType(type), std::move(config), 0, priority);
+  return over.value_or(Promise<PanelEnd>::Resolved(PanelEnd::NotShown));
+}
+
 bool PanelsManager::EnqueuePopup(const Halvik::PanelType& type, PanelConfigPtr config, int priority) {
   return Show(type, std::move(config), priority);
 }
@@ -132,11 +140,16 @@ bool PanelsManager::IsAvailable(const Halvik::PanelType& type) const {
   return FindCurrentPanel(type) != nullptr || Templates::Find(type.Name()) != nullptr;
 }
 
-bool PanelsManager::ShowPanel(const Halvik::PanelType& type, PanelConfigPtr config, int tabIndex,
-                              std::optional<int> priority) {
-  if (IsAvailable(type)) return PanelsManagerBase::ShowPanel(type, std::move(config), tabIndex, priority);
-  Log().Error(Format("there is no panel \"{0}\"", type.Name()));
-  return false;
+std::optional<Promise<PanelEnd>> PanelsManager::OpenPanel(const Halvik::PanelType& type, PanelConfigPtr config,
+                                                          int tabIndex, std::optional<int> priority) {
+  if (!IsAvailable(type)) {
+    Log().Error(Format("there is no panel \"{0}\"", type.Name()));
+    return std::nullopt;
+  }
+  const auto popup = std::dynamic_pointer_cast<const HomePopupConfig>(config);
+  const auto over = PanelsManagerBase::OpenPanel(type, std::move(config), tabIndex, priority);
+  if (over && popup && popup->OnClose) over->Then([popup] { popup->OnClose(); });
+  return over;
 }
 
 void PanelsManager::Close(int amount) {
@@ -149,8 +162,10 @@ void PanelsManager::Close(int amount) {
 }
 
 void PanelsManager::AfterJoinedGuild() {
-  ForceCloseAllPanels();
-  Show(FirstPanel(), FirstPanelTabIndex());
+  Apply([this] {
+    ForceCloseAllPanels();
+    Show(FirstPanel(), FirstPanelTabIndex());
+  });
 }
 
 void PanelsManager::LoadCustomTutorialPrefabs(const SceneObject* topMenu, const SceneObject* bottomMenu,
@@ -222,21 +237,25 @@ void PanelsManager::ShowLoadingScreen() {
   _wasFirstPanelDisplayed = {};
   SetFirstPanelDisplayed(false);
   Log().Info("closing all panels");
-  DropQueuedPanels();
-  ForceCloseAllPanels();
-  ClearCustomTutorialPrefabs();
-  _hud.Hide();  // a panel opened from it meanwhile would replace the loading screen
-  Show(PanelType::Loading);
+  Apply([this] {
+    DropQueuedPanels();
+    ForceCloseAllPanels();
+    ClearCustomTutorialPrefabs();
+    _hud.Hide();  // a panel opened from it meanwhile would replace the loading screen
+    Show(PanelType::Loading);
+  });
 }
 
 // Popups wait until the player is home again.
 void PanelsManager::ShowBlockingScreen(PanelType type, PanelConfigPtr config) {
   StopSequence(_firstScreen);
   SetFirstPanelDisplayed(false);
-  ForceCloseAllPanels();
-  GameServices::Game()->GameActions->StopTutorial();
-  _hud.Hide();
-  Show(type, std::move(config));
+  Apply([&] {
+    ForceCloseAllPanels();
+    GameServices::Game()->GameActions->StopTutorial();
+    _hud.Hide();
+    Show(type, std::move(config));
+  });
 }
 
 // --- The first screen

@@ -39,6 +39,9 @@ class PanelsManager : public PanelsManagerBase,
   static bool Show(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, std::optional<int> priority = {});
   static bool Show(const Halvik::PanelType& type, int tabIndex, std::optional<int> priority = {});
   static bool EnqueuePopup(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, int priority = 0);
+  // As Show. The promise resolves exactly once, when the panel is over; at once if the request is refused.
+  static Promise<PanelEnd> Open(const Halvik::PanelType& type, PanelConfigPtr config = nullptr,
+                                std::optional<int> priority = {});
   // For popups that open by themselves over the home screen. They wait while the player is on another one.
   static bool EnqueueHomePopup(const Halvik::PanelType& type, const std::shared_ptr<HomePopupConfig>& config);
   // Show ignores the request if the player is on that screen already. This closes the popups above it instead, and sets
@@ -60,9 +63,9 @@ class PanelsManager : public PanelsManagerBase,
 
   // False if this build has no template for the panel.
   bool IsAvailable(const Halvik::PanelType& type) const;
-  // A panel that is not available is refused without an error.
-  bool ShowPanel(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, int tabIndex = 0,
-                 std::optional<int> priority = {}) override;
+  // Refuses a panel that is not available. The end of a home popup runs its config's close action.
+  std::optional<Promise<PanelEnd>> OpenPanel(const Halvik::PanelType& type, PanelConfigPtr config = nullptr,
+                                             int tabIndex = 0, std::optional<int> priority = {}) override;
   // Closes up to `amount` panels from the top, but never the first panel.
   void Close(int amount);
   virtual void AfterJoinedGuild();

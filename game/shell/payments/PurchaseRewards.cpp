@@ -18,30 +18,23 @@ namespace Zemlo {
 namespace {
 
 // The panel gets a copy, because the next collection reuses the live record while the panel may still be queued.
-Promise<> ClaimSeasonPass(const Model::Offer& record) {
-  const Promise<> closed;
+Promise<PanelEnd> ClaimSeasonPass(const Model::Offer& record) {
   auto config = std::make_shared<SeasonPassBuyPanelConfig>();
-  config->OnClose = [closed] { closed.Resolve(); };
   config->Method = SeasonPassBuyPanelConfig::MethodType::Claim;
   config->Offer = std::make_shared<Logic::Offer>(Json::Clone(record));
-  if (!PanelsManager::EnqueuePopup(PanelType::SeasonPassBuyPanel, config)) closed.Resolve();
-  return closed;
+  return PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0);
 }
 
-Promise<> ShowCollected(const Configs& rewards, std::string_view titleTag, bool canShowChainedOffer) {
-  const Promise<> closed;
-  const auto onClose = [closed, canShowChainedOffer] {
-    if (Services::Initialized()) {
-      Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(canShowChainedOffer));
-    }
-    closed.Resolve();
+Promise<PanelEnd> ShowCollected(const Configs& rewards, std::string_view titleTag, bool canShowChainedOffer) {
+  const auto onClose = [canShowChainedOffer] {
+    if (!Services::Initialized()) return;
+    Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(canShowChainedOffer));
   };
   auto* localization = FindService<ILocalization>();
   const auto config =
       std::make_shared<RewardsPopupConfig>(ItemConfigs(rewards.begin(), rewards.end()),
                                            localization ? localization->Translate(titleTag) : "", onClose, true);
-  if (!PanelsManager::EnqueuePopup(PanelType::RewardsPopup, config)) closed.Resolve();
-  return closed;
+  return PanelsManager::Open(PanelType::RewardsPopup, config, 0);
 }
 
 }  // namespace
@@ -53,13 +46,13 @@ bool PurchaseRewards::IsAnyShown() {
   });
 }
 
-Promise<> PurchaseRewards::Show(const Model::Offer& record, std::string_view titleTag) {
+Promise<PanelEnd> PurchaseRewards::Show(const Model::Offer& record, std::string_view titleTag) {
   if (record.Type.Value() == "SeasonPass") return ClaimSeasonPass(record);
   const Logic::Offer offer(Json::Clone(record));
   const Configs rewards = GrantedRewards(offer);
   if (rewards.empty()) {
     Services::Log()->Warning(Format("offer {0} has brought nothing", offer.Id()));
-    return Promise<>::Resolved();
+    return Promise<PanelEnd>::Resolved(PanelEnd::NotShown);
   }
   return ShowCollected(rewards, titleTag, offer.Type() != "SeasonDay");
 }

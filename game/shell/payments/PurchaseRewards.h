@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "engine/base/Promise.h"
+#include "framework/ui/panels/PanelEnd.h"
 
 namespace Zemlo {
 
@@ -13,8 +13,8 @@ class Offer;
 
 // Shows what a purchase has brought: its rewards or, for the season pass, what the player has now.
 struct PurchaseRewards {
-  // Resolves when the player has closed it, or at once if there is nothing to show.
-  static Promise<> Show(const Model::Offer& record, std::string_view titleTag);
+  // Resolves when the popup is over, or at once if there is nothing to show.
+  static Promise<PanelEnd> Show(const Model::Offer& record, std::string_view titleTag);
   static bool IsAnyShown();  // or waiting for its turn
 };
 

@@ -60,9 +60,7 @@ class ShopTest : public ShellTest {
   std::shared_ptr<Logic::Offer> Offer(std::int64_t id) { return Play().PlayerOffers->GetOffer(id); }
   void OpenFlashOffer() { Open(PanelType::FlashOfferPopup, std::make_shared<OfferPopupConfig>(Offer(120))); }
   void CloseRewards() {
-    const auto rewards = std::dynamic_pointer_cast<const RewardsPopupConfig>(Blank(PanelType::RewardsPopup).LastConfig);
     PanelsManager::Close(PanelType::RewardsPopup);
-    rewards->OnClose();
     Frame();
     Frame();
     FinishAnimations();

@@ -97,29 +97,19 @@ bool CollectiblesSetsTrackerService::IsDisallowedPanelOpened() {
   return std::ranges::any_of(Panels, [](const auto& type) { return PanelsManager::IsPanelShowed(type); });
 }
 
-bool CollectiblesSetsTrackerService::IsCelebrating() const {
-  const auto celebration = _celebration.lock();
-  return celebration && !celebration->IsOver;
-}
-
 bool CollectiblesSetsTrackerService::DisplayNext(std::function<void()> onClose) {
   while (!_setsCompleted.empty() && !IsToBeCelebrated(_setsCompleted.front()->Key)) _setsCompleted.pop_front();
-  if (_setsCompleted.empty() || IsCelebrating()) return false;
+  if (_setsCompleted.empty() || _celebration.IsPending()) return false;
   const std::uint64_t setId = _setsCompleted.front()->Key;
-  const auto celebration = std::make_shared<Celebration>();
-  const std::function<void()> tryDisplayNext = WhileAlive(this, [this] { TryDisplayNext(); });
-  const auto finish = [=] {
-    celebration->IsOver = true;
-    RememberCelebration(setId);
-    if (onClose) onClose();
-    tryDisplayNext();
-  };
-  if (!PanelsManager::EnqueuePopup(CollectiblesPanelType::CollectiblesSetFinishedPopup,
-                                   std::make_shared<CollectiblesSetFinishedPopupConfig>(setId, finish))) {
-    return false;
-  }
-  _celebration = celebration;
+  _celebration =
+      PanelsManager::Open(CollectiblesPanelType::CollectiblesSetFinishedPopup,
+                          std::make_shared<CollectiblesSetFinishedPopupConfig>(setId, std::move(onClose)), 0);
+  if (!_celebration.IsPending()) return false;
   _setsCompleted.pop_front();
+  _celebration.Then(this, [this, setId](PanelEnd end) {
+    if (end != PanelEnd::NotShown) RememberCelebration(setId);
+    TryDisplayNext();
+  });
   return true;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 #include "framework/core/ICustomService.h"
 #include "framework/net/GameState.h"
+#include "framework/ui/panels/PanelEnd.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "parts/core/gifts/Gifts.h"
@@ -38,21 +39,16 @@ class CollectiblesSetsTrackerService
   void OnDisable() override;
 
  private:
-  struct Celebration {
-    bool IsOver = false;
-  };
-
   void SetSetCompletedDisplayEnabled(bool isEnabled);
   void EnqueueFinishedSetsToDisplay();
   void TryDisplayNext();
   Sequence DisplayNextWhenPossible();
   static bool IsDisallowedPanelOpened();
-  bool IsCelebrating() const;
 
   std::deque<std::shared_ptr<StaticCollectibleDeck>> _setsCompleted;
   bool _setCompletedDisplayEnabled = false;
   SequenceHandle _displaying;
-  std::weak_ptr<Celebration> _celebration;  // owned by the popup's config
+  Promise<PanelEnd> _celebration = Promise<PanelEnd>::Resolved(PanelEnd::NotShown);  // the latest popup
 };
 
 }  // namespace Zemlo

@@ -188,28 +188,13 @@ void SeasonPassBuyPanel::OnEvent(Player&) {
   FinishPurchase();
 }
 
-void SeasonPassBuyPanel::OnDisable() {
-  ListeningWhileEnabled::OnDisable();
-  RunCloseAction();
-}
-
+// An offer that another screen replaces has not been declined.
 void SeasonPassBuyPanel::Close() {
   if (!_bought) SendBiClickMessage("Close");
   const auto onClose = std::exchange(_onClose, nullptr);  // closing may show this panel again, with another action
   const bool isDeclined = !_bought;
   GamePanel::Close();
   if (onClose && isDeclined) onClose();
-}
-
-void SeasonPassBuyPanel::OnDestroy() {
-  GamePanel::OnDestroy();
-  RunCloseAction();
-}
-
-// A claim waits for its end. An offer that another screen replaces has not been declined.
-void SeasonPassBuyPanel::RunCloseAction() {
-  const auto onClose = std::exchange(_onClose, nullptr);
-  if (onClose && CurrentConfig().Method == Config::MethodType::Claim) onClose();
 }
 
 void SeasonPassBuyPanel::OnClickTooltip() {

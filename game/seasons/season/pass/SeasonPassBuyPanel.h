@@ -28,8 +28,6 @@ class SeasonPassBuyPanel : public ListeningTo<ConfiguredPanel<SeasonPassBuyPanel
   void OnSetup(const Config& config, int tabIndex) override;
   // Whether the headline amounts count only what the player receives at once.
   virtual bool UseCanBeClaimedRewards() const { return false; }
-  void OnDisable() override;
-  void OnDestroy() override;
 
  private:
   friend struct SeasonPassBuyPanelType;
@@ -44,7 +42,6 @@ class SeasonPassBuyPanel : public ListeningTo<ConfiguredPanel<SeasonPassBuyPanel
   void FinishPurchase();
   void Claim();
   void OnClickTooltip();
-  void RunCloseAction();
 
   Ref<TextSetter> _title;
   Ref<Label> _price;
@@ -68,7 +65,7 @@ class SeasonPassBuyPanel : public ListeningTo<ConfiguredPanel<SeasonPassBuyPanel
 
   std::shared_ptr<Logic::Offer> _offer;
   bool _bought = false;            // a purchase has started
-  std::function<void()> _onClose;  // runs once, however the panel ends
+  std::function<void()> _onClose;  // runs once, if the player declines the offer
 };
 
 // Shown to a player who has run out of energy.

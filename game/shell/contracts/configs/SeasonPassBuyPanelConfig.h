@@ -14,7 +14,7 @@ struct SeasonPassBuyPanelConfig : PanelConfig {
     Claim = 1,  // the pass has already been paid for
   };
 
-  std::function<void()> OnClose;
+  std::function<void()> OnClose;  // the player has declined the offer
   std::function<void()> OnBought;
   MethodType Method = MethodType::Buy;
   std::shared_ptr<Logic::Offer> Offer;  // may be null

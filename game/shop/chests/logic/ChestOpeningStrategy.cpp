@@ -17,25 +17,6 @@ namespace {
 
 constexpr int OpeningPriority = -2;
 
-// Ends when the panel closes, or when the panel manager drops the panel without showing it.
-class HeldOpening {
- public:
-  HeldOpening(ServerAnswer answer, Done onEnded) : Rewards(answer), _items(answer), _onEnded(std::move(onEnded)) {}
-  ~HeldOpening() { End(); }
-
-  void End() {
-    Rewards.Release();
-    _items.Release();
-    if (const Done onEnded = std::exchange(_onEnded, nullptr)) onEnded();
-  }
-
-  HeldRewards Rewards;
-
- private:
-  HeldUpdate<InventoryUpdateDelay, InventoryUpdateExecute> _items;
-  Done _onEnded;
-};
-
 }  // namespace
 
 const std::shared_ptr<ChestOpeningStrategy>& ChestOpeningStrategy::Default() {
@@ -44,9 +25,14 @@ const std::shared_ptr<ChestOpeningStrategy>& ChestOpeningStrategy::Default() {
 }
 
 void ChestOpeningStrategy::OnSuccess(const std::int64_t& chestId, ServerAnswer answer, Done onSuccess) {
-  const auto opening = std::make_shared<HeldOpening>(answer, std::move(onSuccess));
-  const std::shared_ptr<HeldRewards> rewards(opening, &opening->Rewards);
-  ShowChestOpeningPanel(std::make_shared<ChestOpeningPanelConfig>(chestId, [opening] { opening->End(); }, rewards));
+  const auto rewards = std::make_shared<HeldRewards>(answer);
+  const auto items = std::make_shared<HeldUpdate<InventoryUpdateDelay, InventoryUpdateExecute>>(answer);
+  const auto onClose = [rewards, items, onSuccess = std::move(onSuccess)] {
+    rewards->Release();
+    items->Release();
+    if (onSuccess) onSuccess();
+  };
+  ShowChestOpeningPanel(std::make_shared<ChestOpeningPanelConfig>(chestId, onClose, rewards));
 }
 
 void ChestOpeningStrategy::OnFail(const std::int64_t& /*chestId*/, Done onFail) {
@@ -58,8 +44,9 @@ void ChestOpeningStrategy::ShowChestOpeningPanel(const std::shared_ptr<ChestOpen
     // The first tutorial plays before the home screen, and until then popups with a priority wait.
     const bool wouldWait = !panels->IsFirstPanelDisplayed() && IsAnyTutorialActive() &&
                            !PanelsManager::IsPanelShowed(TutorialPanelType::TutorialBoxMessage);
-    PanelsManager::Show(ChestsPanelType::ChestOpeningPanel, config,
-                        wouldWait ? std::nullopt : std::optional<int>(OpeningPriority));
+    const bool isAccepted = PanelsManager::Show(ChestsPanelType::ChestOpeningPanel, config,
+                                                wouldWait ? std::nullopt : std::optional<int>(OpeningPriority));
+    if (!isAccepted) config->OnClose();
   } else if (auto* runner = GameServices::CoroutineRunner()) {
     runner->ScheduleWithFrames(UnsuccessfulOpeningRetryFramesDelay, [config] { ShowChestOpeningPanel(config); });
   }

@@ -141,13 +141,16 @@ void WheelOfFortunePanel::OnRollAnimationFinished(WheelAnimationFinishedEventArg
     if (held) held->Release(start);
     if (itemsSeen.IsPending()) itemsSeen.Resolve();
   };
-  const auto show = [](const Configs& rewards, std::function<void()> onClose) {
+  const auto show = [](const Configs& rewards) {
+    if (rewards.empty()) return Promise<PanelEnd>::Resolved(PanelEnd::Closed);
     const auto config =
-        std::make_shared<RewardsPopupConfig>(ItemConfigs(rewards.begin(), rewards.end()), "", onClose, false);
-    if (rewards.empty() || !PanelsManager::EnqueuePopup(PanelType::RewardsPopup, config)) onClose();
+        std::make_shared<RewardsPopupConfig>(ItemConfigs(rewards.begin(), rewards.end()), "", nullptr, false);
+    return PanelsManager::Open(PanelType::RewardsPopup, config, 0);
   };
   const Configs milestones = finished.Result.MilestonesReached ? finished.Result.MilestonesReached->Rewards : Configs();
-  show(ItemConfigUtils::CombineItems(won), [show, milestones, release] { show(milestones, release); });
+  show(ItemConfigUtils::CombineItems(won))
+      .Then([show, milestones](PanelEnd end) { return show(end == PanelEnd::Closed ? milestones : Configs()); })
+      .Then(release);
 }
 
 void WheelOfFortunePanel::OnRollLimitReached(NotEnoughResourcesEvent&) {

@@ -43,6 +43,7 @@ class TestPanelsManager : public PanelsManagerBase {
   std::vector<std::function<void()>> HeldLoads;
   bool HoldsQueue = false;
   bool IsBlocked = false;
+  using PanelsManagerBase::DropQueuedPanels;
   using PanelsManagerBase::SetFirstPanelDisplayed;
 
  private:
@@ -329,6 +330,53 @@ TEST_F(PanelsManagerTest, PanelsLoadOneAtATimeAndNoRequestIsLost) {
   EXPECT_EQ(Stack(), "Main Gift");
   Do("-Gift .");
   EXPECT_EQ(Stack(), "Main Tip");
+}
+
+TEST_F(PanelsManagerTest, AnOpenerLearnsOnceHowThePanelEnded) {
+  const auto drop = [this] { Manager->DropQueuedPanels(); };
+  struct {
+    std::string_view Before;  // opens the others
+    std::string_view After;
+    std::string_view Ends;  // C: closed, R: replaced, N: not shown
+    std::function<void()> End = {};
+  } const cases[] = {
+      {"", "-Gift", "C"},
+      {"", "<", "C"},
+      {"", "Tip -Gift", "C"},
+      {"", "Tip =Gift", "C"},
+      {"", "Shop", "R"},
+      {"Shop", "-Shop", "R"},
+      {"", "", "R", [this] { Manager->ForceCloseAllPanels(); }},
+      {"Tip:1", "", "N", drop},
+      {"Tip:1", "-Tip . -Gift", "C"},
+      {"Tip:1", "-Tip .", "", drop},
+  };
+  for (const auto& [before, after, ends, end] : cases) {
+    Do("Main .");
+    Do(before);
+    std::string heard;
+    const auto over = Manager->OpenPanel("Gift", nullptr, 0, 5);
+    ASSERT_TRUE(over);
+    over->Then([&](PanelEnd how) { heard += "NRC"[static_cast<int>(how)]; });
+    EXPECT_EQ(heard, "");
+    Do(after);
+    if (end) end();
+    Do(".");
+    EXPECT_EQ(heard, ends) << before << ", " << after;
+    Do("Main . -Gift .");
+  }
+}
+
+// The game can drop a panel while it waits for data.
+TEST_F(PanelsManagerTest, AnOpenerLearnsThatALoadWasDropped) {
+  Manager->HoldsLoads = true;
+  const auto over = Manager->OpenPanel("Gift");
+  Manager->DropQueuedPanels();
+  Do(".");
+  EXPECT_EQ(over->Get(), PanelEnd::NotShown);
+  Manager->HoldsLoads = false;
+  Manager->HeldLoads[0]();
+  EXPECT_EQ(Stack(), "Main");
 }
 
 TEST_F(PanelsManagerTest, StartUpPopupsWaitForACloseAndPrecedeRetries) {

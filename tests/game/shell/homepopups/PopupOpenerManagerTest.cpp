@@ -18,14 +18,13 @@ class ReasonsOpener : public HomePopupOpener {
     const bool hasReason = Reasons > 0;
     if (hasReason) --Reasons;
     const auto config = std::make_shared<HomePopup::Config>(std::move(onClose));
-    onOpen(hasReason && (PanelsManager::EnqueueHomePopup(Popup, config) || IsMistaken));
+    onOpen(hasReason && PanelsManager::EnqueueHomePopup(Popup, config));
   }
 
   Halvik::PanelType Popup;
   int Reasons = 0;
   int Asked = 0;
-  bool IsMistaken = false;  // says that a refused popup is open
-  bool IsLate = false;      // asks the server first
+  bool IsLate = false;  // asks the server first
   std::function<void(bool isOpened)> Answer;
 };
 TYPE(ReasonsOpener, HomePopupOpener) {}
@@ -88,7 +87,6 @@ TEST_F(PopupOpenerManagerTest, GoesOnWhenAPopupIsRefusedOrForcedToClose) {
   Rewards->Popup = PanelType::Settings;
   Open(PanelType::Settings);
   Rewards->Reasons = 100;
-  Rewards->IsMistaken = true;
   Update->Reasons = 1;
   EXPECT_EQ(Start(), "Settings UpdateAvailable");
   EXPECT_EQ(Rewards->Asked, 1);

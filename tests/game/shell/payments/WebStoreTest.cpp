@@ -53,10 +53,9 @@ class WebStoreTest : public ShellTest, public Tracked, public IEventListener<Pur
     WaitForPanel(type);
     return std::dynamic_pointer_cast<const TConfig>(Blank(type).LastConfig);
   }
-  void Dismiss(PanelType type, const std::function<void()>& onClose) {
+  void Dismiss(PanelType type) {
     PanelsManager::Close(type);
     FinishAnimations();
-    onClose();
     Frame();
   }
 
@@ -129,12 +128,12 @@ TEST_F(WebStoreTest, EveryPurchaseWaitsForAnotherPopup) {
   ServerCommand("buyonweb 102");
   Pass(30);
   EXPECT_EQ(CountRequests(Collect), 1);
-  Dismiss(PanelType::DailyRewards, [] {});
+  Dismiss(PanelType::DailyRewards);
   for (int shown = 1; shown <= 2; ++shown) {
     SCOPED_TRACE(shown);
-    const auto rewards = WaitForConfig<RewardsPopupConfig>(PanelType::RewardsPopup);
+    WaitForPanel(PanelType::RewardsPopup);
     EXPECT_EQ(CountRequests(Collect), shown);
-    Dismiss(PanelType::RewardsPopup, rewards->OnClose);
+    Dismiss(PanelType::RewardsPopup);
     Pass(12);
   }
 }
@@ -150,21 +149,17 @@ TEST_F(WebStoreTest, PurchasesAreShownOneAtATime) {
   Pass(15);
   EXPECT_EQ(CountRequests(Collect), 1) << "the rewards are still on screen";
 
-  Dismiss(PanelType::RewardsPopup, rewards->OnClose);
+  Dismiss(PanelType::RewardsPopup);
   const auto pass = WaitForConfig<SeasonPassBuyPanelConfig>(PanelType::SeasonPassBuyPanel);
   EXPECT_EQ(pass->Method, SeasonPassBuyPanelConfig::MethodType::Claim);
   EXPECT_EQ(pass->Offer->Id(), 140);
   EXPECT_EQ(Json::Serialize(*pass->Offer->Data), Json::Serialize(*Live().ExternalShopOffer));
   EXPECT_EQ(Claims, std::vector{true});
 
-  // A panel that never reports its end holds up the next purchase for ten seconds.
-  Dismiss(PanelType::SeasonPassBuyPanel, [] {});
+  Panels().AfterJoinedGuild();  // closes all panels
   ServerCommand("buyonweb 101");
-  Pass(9);
-  EXPECT_EQ(CountRequests(Collect), 2);
-  Pass(3);
-  EXPECT_EQ(CountRequests(Collect), 3);
   WaitForPanel(PanelType::RewardsPopup);
+  EXPECT_EQ(CountRequests(Collect), 3);
   EXPECT_EQ(pass->Offer->Id(), 140) << "a later purchase must not change the offer that a panel was given";
   EXPECT_EQ(pass->Offer->Type(), "SeasonPass");
 }
@@ -176,7 +171,7 @@ TEST_F(WebStoreTest, GrantedRewardsReplaceTheOffersOwn) {
   Push(R"({"external_shop":{"offer_cnt":1}})");
   const auto config = WaitForConfig<RewardsPopupConfig>(PanelType::RewardsPopup);
   EXPECT_EQ(config->Rewards.size(), 2u);
-  Dismiss(PanelType::RewardsPopup, config->OnClose);
+  Dismiss(PanelType::RewardsPopup);
   EXPECT_EQ(Claims, std::vector{false});
 
   Answer(Collect, R"({"external_shop":{"offer_cnt":0}})");

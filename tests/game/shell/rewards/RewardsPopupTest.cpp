@@ -58,7 +58,7 @@ TEST_F(RewardsPopupTest, TheCountersCatchUpHoweverThePopupEnds) {
   Open(PanelType::RewardsPopup, Reward());
   Panels().ForceCloseAllPanels();
   Frame();
-  EXPECT_EQ(Gems->Take(), "held " + Number + ". closed. released " + Number + ". ");
+  EXPECT_EQ(Gems->Take(), "held " + Number + ". released " + Number + ". closed. ");
 
   Panels().ShowPanel(PanelType::Main);
   Settle();

@@ -74,9 +74,7 @@ class WheelTest : public ShellTest {
   std::int64_t Gems() const { return Live().Player->Gems.Value(); }
   int Popups() { return Blank(PanelType::RewardsPopup).Setups; }
   void CloseRewards() {
-    const auto rewards = std::dynamic_pointer_cast<const RewardsPopupConfig>(Blank(PanelType::RewardsPopup).LastConfig);
     PanelsManager::Close(PanelType::RewardsPopup);
-    rewards->OnClose();
     Settle();
     FinishAnimations();
   }
