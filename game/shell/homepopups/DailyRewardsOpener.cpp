@@ -17,11 +17,16 @@ class DailyRewardsOpener : public HomePopupOpener {
       return;
     }
     _awaitedDay = Today();
-    StartSequence(OfferOnNewDay(std::move(onOpen), std::move(onClose)));
+    _onOpen = std::move(onOpen);
+    StartSequence(OfferOnNewDay(std::move(onClose)));
   }
 
  protected:
   void OnEnable() override { _offeredDay = {}; }
+  // Leaving the home screen ends the wait for the new day.
+  void OnDisable() override {
+    if (const auto onOpen = std::exchange(_onOpen, nullptr)) onOpen(false);
+  }
 
  private:
   static constexpr float LongestWaitSeconds = 10;
@@ -34,9 +39,9 @@ class DailyRewardsOpener : public HomePopupOpener {
 
   // The server sends the reward of a new day a moment after midnight. Other popups, such as that of an event which
   // begins then, come after it.
-  Sequence OfferOnNewDay(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) {
+  Sequence OfferOnNewDay(std::function<void()> onClose) {
     co_await WaitUntilOrForSeconds([] { return !Live().Player || !IsDayOver(); }, LongestWaitSeconds);
-    Offer(onOpen, std::move(onClose));
+    Offer(std::exchange(_onOpen, nullptr), std::move(onClose));
   }
 
   void Offer(const std::function<void(bool isOpened)>& onOpen, std::function<void()> onClose) {
@@ -58,7 +63,8 @@ class DailyRewardsOpener : public HomePopupOpener {
   }
 
   std::optional<std::int64_t> _offeredDay;
-  std::optional<std::int64_t> _awaitedDay;  // the one whose successor was waited for
+  std::optional<std::int64_t> _awaitedDay;     // the one whose successor was waited for
+  std::function<void(bool isOpened)> _onOpen;  // set during the wait
 };
 
 TYPE(DailyRewardsOpener, HomePopupOpener) {}

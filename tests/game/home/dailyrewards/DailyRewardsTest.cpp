@@ -136,6 +136,12 @@ TEST_F(DailyRewardsTest, TheOfferWaitsUntilTheNewDayIsKnown) {
   EXPECT_EQ(isOpened, false) << "a silent server does not hold back the other popups";
   ask();
   EXPECT_EQ(isOpened, false);
+
+  endDay(-1);
+  ask();
+  EXPECT_FALSE(isOpened);
+  object.SetActive(false);
+  EXPECT_EQ(isOpened, false) << "the player has left the home screen";
 }
 
 TEST_F(DailyRewardsTest, ARefusalClosesTheBoard) {
