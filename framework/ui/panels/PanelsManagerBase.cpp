@@ -96,7 +96,7 @@ std::optional<Promise<PanelEnd>> PanelsManagerBase::Request(QueuedPanelConfig pa
   }
   if (!panel.Showing) panel.Showing = NewShowing();
   const Promise<PanelEnd> over = panel.Showing->Over;
-  if (ShouldEnqueuePanel(type, panel.Config, panel.Priority.Weight)) {
+  if (ShouldEnqueuePanel(panel)) {
     EnqueuePanel(std::move(panel));
     PrintQueuedPopupsStack();
     return over;
@@ -128,7 +128,7 @@ void PanelsManagerBase::OnPanelLoaded(GamePanelBase* panel) {
     }
     OnEndPanelLoading(type);
   }
-  ShowPanelQueuedForImmediateRetry();
+  ShowEnqueuedPanel();
 }
 
 // The deleter runs when the queue, the load and the stack have all dropped the showing.
@@ -155,7 +155,9 @@ void PanelsManagerBase::PreloadPanel(const PanelType& type, std::function<void(G
 }
 
 void PanelsManagerBase::OnEndPanelLoading(const PanelType& type) {
-  if (type == _firstPanel) _isFirstPanelDisplayed = true;
+  if (type != _firstPanel || _isFirstPanelDisplayed) return;
+  _isFirstPanelDisplayed = true;
+  _isCloseAwaited = !_panelsQueue.Panels().empty();
 }
 
 // `onLoaded` is not called if the manager has been destroyed.
@@ -204,10 +206,6 @@ void PanelsManagerBase::Apply(FunctionRef<void()> change) {
   --_changes;
   if (_changes == 0 && _isSortingDue) CallGuarded([&] { SortPanelsUnlessHiding(); });
   ReportEnds();
-  while (_changes == 0 && _finishedCloses > 0) {
-    --_finishedCloses;
-    ShowEnqueuedPanel();
-  }
 }
 
 bool PanelsManagerBase::CallGuarded(FunctionRef<void()> call) {
@@ -262,7 +260,7 @@ void PanelsManagerBase::Push(GamePanelBase& panel, QueuedPanelConfig request) {
   CallGuarded([&] { panel.SetupShowing(id, config, tabIndex); });
   PanelStackData* entry = FindEntry(id);
   if (entry == nullptr) {  // closed or replaced during Setup
-    ++_finishedCloses;
+    _isCloseAwaited = false;
     CleanScreens();
     return;
   }
@@ -393,8 +391,7 @@ void PanelsManagerBase::ForceCloseAllPanels() {
     panel->Host().SetActive(false);
     CallGuarded([&] { _panelClosed.Raise(*panel); });
   }
-  RetireReplaced();                               // a screen that was being replaced starts anew if it is shown next
-  _isQueueHeld = !_panelsQueue.Panels().empty();  // whatever it waits for does not finish closing
+  RetireReplaced();  // a screen that was being replaced starts anew if it is shown next
   PrintStack();
 }
 
@@ -459,7 +456,7 @@ void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
       }
     }
     CleanScreens();
-    ++_finishedCloses;
+    if (_isFirstPanelDisplayed) _isCloseAwaited = false;
   });
 }
 
@@ -637,13 +634,12 @@ bool PanelsManagerBase::IsOutranked(std::optional<int> priority) const {
   return priority && shown != nullptr && *shown->Priority <= *priority;
 }
 
-// The next panel of the queue opens by itself if only MayShowQueued holds it, and otherwise when another one has
-// closed.
 bool PanelsManagerBase::IsPanelDue() const {
-  if (_isLoadingPanel) return true;
-  const QueuedPanelConfig* next = NextQueued();
-  return _isFirstPanelDisplayed && next != nullptr && (_isQueueHeld || IsAnyHiding()) &&
-         !IsQueuedBlocked(next->PanelType) && !IsOutranked(next->Priority.Weight);
+  const auto isDue = [this](const QueuedPanelConfig& panel) {
+    return !IsOnWrongScreen(panel.Config) && !IsQueuedBlocked(panel.PanelType) && !IsOutranked(panel.Priority.Weight);
+  };
+  return _isLoadingPanel ||
+         (_isFirstPanelDisplayed && !_isCloseAwaited && std::ranges::any_of(_panelsQueue.Panels(), isDue));
 }
 
 bool PanelsManagerBase::IsOnWrongScreen(const PanelConfigPtr& config) const {
@@ -659,21 +655,21 @@ bool PanelsManagerBase::IsAskedForAgain(const PanelType& type, const PanelConfig
   });
 }
 
-const QueuedPanelConfig* PanelsManagerBase::NextQueued() const {
-  const auto& panels = _panelsQueue.Panels();
-  const auto next = std::ranges::find_if(panels, [this](const auto& panel) { return !IsOnWrongScreen(panel.Config); });
-  return next == panels.end() ? nullptr : &*next;
+bool PanelsManagerBase::ShouldEnqueuePanel(const QueuedPanelConfig& panel) const {
+  const std::optional<int> priority = panel.Priority.Weight;
+  return priority && (!_isFirstPanelDisplayed || IsOnWrongScreen(panel.Config) || !MayShowQueued(panel.PanelType) ||
+                      IsOutranked(priority));
 }
 
-bool PanelsManagerBase::ShouldEnqueuePanel(const PanelType& type, const PanelConfigPtr& config,
-                                           std::optional<int> priority) {
-  if (!priority) return false;
-  if (!_isFirstPanelDisplayed) return true;
-  if (IsOnWrongScreen(config) || !MayShowQueued(type)) {
-    _isQueueHeld = true;
-    return true;
-  }
-  return IsOutranked(priority);
+// Returns the first panel of the queue that nothing holds back now, or null.
+const QueuedPanelConfig* PanelsManagerBase::FirstThatMayShow() const {
+  const auto mayShow = [this](const QueuedPanelConfig& panel) {
+    return panel.Priority.ShowImmediately || (!IsAnyHiding() && !ShouldEnqueuePanel(panel));
+  };
+  const auto& panels = _panelsQueue.Panels();
+  const auto next = std::ranges::find_if(panels, mayShow);
+  const bool isWaitingForClose = _isCloseAwaited && !panels.empty() && !panels.front().Priority.ShowImmediately;
+  return next == panels.end() || isWaitingForClose ? nullptr : &*next;
 }
 
 void PanelsManagerBase::EnqueuePanel(QueuedPanelConfig panel) {
@@ -688,32 +684,16 @@ void PanelsManagerBase::EnqueuePanelForImmediateRetry(QueuedPanelConfig panel) {
   _panelsQueue.Add(std::move(panel));
 }
 
-void PanelsManagerBase::ShowEnqueuedPanel() {
-  if (!_isFirstPanelDisplayed || _panelsQueue.Panels().empty()) return;
-  const QueuedPanelConfig* next = NextQueued();
-  _isQueueHeld = next == nullptr || (next->Priority.Weight && !MayShowQueued(next->PanelType));
-  if (!_isQueueHeld) ShowQueued(*next);
-}
-
 void PanelsManagerBase::Update() {
   ReportEnds();
-  if (!_isQueueHeld || _isLoadingPanel) return;
-  const QueuedPanelConfig* next = NextQueued();
-  if (next != nullptr && ShouldEnqueuePanel(next->PanelType, next->Config, next->Priority.Weight)) return;
-  _isQueueHeld = next == nullptr && !_panelsQueue.Panels().empty();
-  if (next != nullptr) ShowQueued(*next);
+  ShowEnqueuedPanel();
 }
 
-// Waiting popups go first, unless they themselves wait for the first panel. The retry may be the only way there.
-void PanelsManagerBase::ShowPanelQueuedForImmediateRetry() {
-  const QueuedPanelConfig* next = _isFirstPanelDisplayed ? NextQueued() : _panelsQueue.NextRetry();
-  if (next != nullptr && next->Priority.ShowImmediately) ShowQueued(*next);
-}
-
-void PanelsManagerBase::ShowQueued(const QueuedPanelConfig& panel) {
-  QueuedPanelConfig next = _panelsQueue.Take(panel);
-  Log().Info("trying to show panel from queue: " + next.PanelType.Name());
-  Request(std::move(next));
+void PanelsManagerBase::ShowEnqueuedPanel() {
+  const QueuedPanelConfig* next = _isLoadingPanel ? nullptr : FirstThatMayShow();
+  if (next == nullptr) return;
+  Log().Info("trying to show panel from queue: " + next->PanelType.Name());
+  Request(_panelsQueue.Take(*next));
 }
 
 void PanelsManagerBase::PrintQueuedPopupsStack() const {

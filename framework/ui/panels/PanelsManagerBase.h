@@ -74,8 +74,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
  protected:
   void DropQueuedPanels();  // also the one that is being loaded
-  // Runs a stack change, which may be nested. After the outermost one, those who opened a panel learn that it is over,
-  // and each closed panel releases one queued panel.
+  // Runs a stack change, which may be nested. The ends of panels are reported after the outermost one.
   void Apply(FunctionRef<void()> change);
 
   // --- Hooks for the game
@@ -176,13 +175,11 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   bool IsOutranked(std::optional<int> priority) const;
   bool IsOnWrongScreen(const PanelConfigPtr& config) const;  // see NeedsFirstPanel
   bool IsAskedForAgain(const PanelType& type, const PanelConfigPtr& config) const;
-  const QueuedPanelConfig* NextQueued() const;  // without those that wait for the first panel
-  bool ShouldEnqueuePanel(const PanelType& type, const PanelConfigPtr& config, std::optional<int> priority);
+  bool ShouldEnqueuePanel(const QueuedPanelConfig& panel) const;
+  const QueuedPanelConfig* FirstThatMayShow() const;
   void EnqueuePanel(QueuedPanelConfig panel);
   void EnqueuePanelForImmediateRetry(QueuedPanelConfig panel);
-  void ShowEnqueuedPanel();
-  void ShowPanelQueuedForImmediateRetry();
-  void ShowQueued(const QueuedPanelConfig& panel);
+  void ShowEnqueuedPanel();  // if one may be shown now; called in each frame and after each load
   void PrintQueuedPopupsStack() const;
 
   std::string _firstPanel = "Main";
@@ -201,9 +198,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   PanelsQueue _panelsQueue;
   int _lastId = 0;
   int _changes = 0;
-  int _finishedCloses = 0;
   bool _isSortingDue = false;
-  bool _isQueueHeld = false;  // by MayShowQueued or NeedsFirstPanel
+  bool _isCloseAwaited = false;  // popups from before the first panel wait until a panel has closed
 
   WeakEvent<GamePanelBase> _panelOpened;
   WeakEvent<GamePanelBase> _panelClosed;

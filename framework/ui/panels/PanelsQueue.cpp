@@ -13,12 +13,6 @@ bool PanelsQueue::IsQueued(const PanelType& type) const {
   return std::ranges::find(_panels, type, &QueuedPanelConfig::PanelType) != _panels.end();
 }
 
-const QueuedPanelConfig* PanelsQueue::NextRetry() const {
-  const auto isRetry = [](const QueuedPanelConfig& panel) { return panel.Priority.ShowImmediately; };
-  const auto found = std::ranges::find_if(_panels, isRetry);
-  return found == _panels.end() ? nullptr : &*found;
-}
-
 QueuedPanelConfig PanelsQueue::Take(const QueuedPanelConfig& panel) {
   const auto place = _panels.begin() + (&panel - _panels.data());
   QueuedPanelConfig taken = std::move(*place);

@@ -37,7 +37,6 @@ class PanelsQueue {
  public:
   void Add(QueuedPanelConfig panel);
   bool IsQueued(const PanelType& type) const;
-  const QueuedPanelConfig* NextRetry() const;  // the next one that was deferred by loading
   QueuedPanelConfig Take(const QueuedPanelConfig& panel);
   const std::vector<QueuedPanelConfig>& Panels() const { return _panels; }
 

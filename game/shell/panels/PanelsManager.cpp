@@ -316,9 +316,9 @@ void PanelsManager::OnEndPanelLoading(const Halvik::PanelType& type) {
   auto* monitor = FindService<IScreenLoadMonitor>();
   if (monitor != nullptr && type == PanelType::Battle) monitor->EndBattleLoading();
   if (const auto record = std::exchange(_perfStat, nullptr)) record->End();
-  // Comes before the promise, so that the popups which wait for the promise are not left in the queue.
-  PanelsManagerBase::OnEndPanelLoading(type);
-  if (type == FirstPanel() && _wasFirstPanelDisplayed.IsPending()) {
+  if (type != FirstPanel()) return;
+  SetFirstPanelDisplayed(true);  // popups need not wait for another close than that of the loading screen
+  if (_wasFirstPanelDisplayed.IsPending()) {
     CleanResources(true);
     _wasFirstPanelDisplayed.Resolve();
   }

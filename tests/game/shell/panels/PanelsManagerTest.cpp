@@ -206,10 +206,19 @@ TEST_F(PanelsManagerTest, TheCloseActionOfAHomePopupRunsOnceHoweverItEnds) {
     EXPECT_EQ(closes, 0) << name;
     end();
     EXPECT_TRUE(FramesUntil([&] { return closes == 1; })) << name;
-    if (Stack() == "Battle") PanelsManager::Show(PanelType::Main);
+    if (Stack() == "Main Battle") PressBack();
     WaitForPanel(PanelType::Main);
     EXPECT_EQ(closes, 1) << name;
   }
+}
+
+TEST_F(PanelsManagerTest, APopupThatWaitedForTheLoadingScreenOpensAtHome) {
+  LogIn();
+  Phone->Game.Restart();
+  WaitForPanel(PanelType::Loading);
+  EXPECT_TRUE(PanelsManager::EnqueuePopup(PanelType::Gifts));
+  WaitForPanel(PanelType::Gifts);
+  EXPECT_EQ(Stack(), "Main Gifts");
 }
 
 TEST_F(PanelsManagerTest, AKickRestartsTheGameOnce) {
