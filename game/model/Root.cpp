@@ -83,6 +83,11 @@ TYPE(Root, Connection::Model::Root) {
 Root::Root() = default;
 Root::~Root() = default;
 
+bool Root::IsGameClosed() const {
+  return Banned.Value() || MaintenanceOn.IsOn() || AccountMarkedForDeletion.Value() > 0 ||
+         !VersionRequired.Value().empty();
+}
+
 // A roll caused a level-up if the level-up rewards arrive in the same message.
 void Root::OnUpdate() {
   const auto wasUpdated = [&](const void* member) {

@@ -48,6 +48,10 @@ class Root : public Connection::Model::Root, public IYurtRootData {
   const YurtRootData* Yurt() override { return Get<YurtRootData>().get(); }
   const IYurtPlayer* YurtPlayer() override { return Player.get(); }
 
+  // True from a ban, a maintenance, a required update or an account deletion until the game restarts. A screen says
+  // why.
+  bool IsGameClosed() const;
+
   // Player
   std::shared_ptr<Zemlo::Player> Player;
   std::shared_ptr<Zemlo::PlayerItems> PlayerItems;

@@ -20,7 +20,18 @@ TYPE(Root, Data::Root) {
 
 void MaintenanceOn::OnUpdate() {
   _localUpdateTime = ServerTimestamp::GetLocalTimestamp();
-  IsServerDown = false;
+  IsServerDown = _isBeingChecked = false;
+}
+
+void MaintenanceOn::BeginCheck() {
+  const bool wasOn = IsOn();
+  Clear();
+  _isBeingChecked = wasOn;
+}
+
+void MaintenanceOn::Clear() {
+  Primitive::Clear();
+  _isBeingChecked = false;
 }
 
 std::int64_t ServerTimestamp::GetCurrentTimestampMilliseconds() const {

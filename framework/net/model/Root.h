@@ -23,10 +23,15 @@ struct MaintenanceOn : Primitive<std::int64_t, MaintenanceOn>, IEventData {
   bool IsServerDown = false;  // the server is unreachable; no maintenance was announced
 
   std::int64_t EndTimestamp() const { return Value() + _localUpdateTime; }  // by the device's clock
+  bool IsOn() const { return Value() > 0 || _isBeingChecked; }
+  // Clears the value, because the server does not mention a maintenance that is over. It stays on until the answer.
+  void BeginCheck();
   void OnUpdate();
+  void Clear();
 
  private:
   std::int64_t _localUpdateTime = 0;
+  bool _isBeingChecked = false;
 };
 
 // The server's clock in Unix seconds. It advances between updates, regardless of changes to the device clock.

@@ -623,6 +623,10 @@ void PanelsManagerBase::PrintStack() const {
 
 // --- Queued panels
 
+bool PanelsManagerBase::IsQueued(const PanelType& type) const {
+  return _panelsQueue.IsQueued(type) || (_loading && _loading->PanelType == type);
+}
+
 const PanelsManagerBase::PanelStackData* PanelsManagerBase::TopmostWithPriority() const {
   const auto hasPriority = [](const PanelStackData& entry) { return entry.Priority.has_value(); };
   const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, hasPriority);

@@ -64,8 +64,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void PreloadPanel(const PanelType& type, std::function<void(GamePanelBase*)> onLoaded = nullptr);
 
   GamePanelBase* FindCurrentPanel(const PanelType& type) const;
-  std::vector<PanelType> BackStack() const;  // bottom first
-  bool IsQueued(const PanelType& type) const { return _panelsQueue.IsQueued(type); }
+  std::vector<PanelType> BackStack() const;    // bottom first
+  bool IsQueued(const PanelType& type) const;  // or being loaded
   bool IsFirstPanelDisplayed() const { return _isFirstPanelDisplayed; }
   bool IsLoadingPanel() const { return _isLoadingPanel; }
   void PrintStack() const;

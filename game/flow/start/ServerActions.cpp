@@ -90,7 +90,7 @@ void ServerActions::SendAppsFlyerData(const std::string& appsflyerId, Finished o
 // Server availability.
 
 void ServerActions::CheckForMaintenance() {
-  Root().MaintenanceOn.Clear();
+  Root().MaintenanceOn.BeginCheck();
   AttachCallback(SendRequest<Messages::CheckForMaintenanceMessage>(), [this] {
     if (Root().MaintenanceOn.Value() < 1) {
       Game.Restart();
@@ -101,7 +101,7 @@ void ServerActions::CheckForMaintenance() {
 }
 
 void ServerActions::CheckForIsServerDown() {
-  Root().MaintenanceOn.Clear();
+  Root().MaintenanceOn.BeginCheck();
   Game.Restart();
 }
 

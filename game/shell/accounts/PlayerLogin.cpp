@@ -33,19 +33,18 @@ Messages::PlatformIds SignedInAccounts() {
 class PlayerLogin : public ListeningTo<Component, GameStateEventData, ErrorEventData> {
  public:
   void OnEvent(GameStateEventData& event) override {
-    if (Live().Banned.Value() || event.Is<GameStateStartup>() || event.Is<GameStateUpdateRequired>() ||
-        event.Is<GameStateMaintenance>() || event.Is<GameStateAccountDeletion>()) {
+    if (Live().IsGameClosed() || event.Is<GameStateStartup>()) {
       Cancel();
     } else if (event.Is<GameStatePlayerCreated>()) {
       Cancel();
       _login = StartSequence(LinkAccountsAndLogIn());
-    } else if (event.Is<GameStatePlayerLoggedIn>() && Live().MaintenanceOn.Value() <= 0) {
+    } else if (event.Is<GameStatePlayerLoggedIn>()) {
       Cancel();
       LinkNewHero();
     }
   }
   void OnEvent(ErrorEventData&) override {
-    if (Live().Banned.Value()) Cancel();
+    if (Live().IsGameClosed()) Cancel();
   }
 
  private:

@@ -28,7 +28,7 @@ void DeepLinks::SetLoggedIn(bool loggedIn) {
 }
 
 bool DeepLinks::CanSend() const {
-  if (Live().MaintenanceOn.Value() > 0) return false;
+  if (Live().IsGameClosed()) return false;
   const Game* game = Game::Instance();
   return _loggedIn && game && !game->IsAnyTutorialActive() && !_linksToSend.empty();
 }

@@ -94,7 +94,7 @@ void ErrorNotifier::OnEvent(GameStateEventData& event) {
 }
 
 void ErrorNotifier::OnEvent(ErrorEventData& event) {
-  if (Live().Banned.Value()) return;  // the ban screen says it
+  if (Live().IsGameClosed()) return;  // a screen says why
   if (const std::string_view tag = TagOf(event); !tag.empty()) {
     ShowError(tag);
     return;

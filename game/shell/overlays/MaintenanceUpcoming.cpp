@@ -36,7 +36,7 @@ class MaintenanceUpcoming : public ListeningTo<Component, Connection::Model::Mai
     const auto* provider = FindService<DataProvider>();
     if (provider != nullptr) OnEvent(provider->Root->MaintenanceUpcoming);
   }
-  static bool HasBegun() { return Live().MaintenanceOn.Value() > 0; }
+  static bool HasBegun() { return Live().IsGameClosed(); }
 
   void Hide() {
     _timer->StopAndHideTimer();

@@ -35,6 +35,7 @@ class ReloadInfo : public Component,
 
   bool IsBlocking() const { return _blocker && _blocker->State() == 1; }
   void SetBlocking(bool isBlocking, std::string_view logLine);
+  void StopBlockingClosedGame();
   void StopCheck();
   void ScheduleCheck();
   void Check();
@@ -74,7 +75,9 @@ void ReloadInfo::OnPause(bool isPaused) {
 }
 
 void ReloadInfo::OnEvent(GameStateEventData& event) {
-  if (event.Is<GameStateBackgroundRestoreStarted>()) {
+  if (Live().IsGameClosed()) {
+    StopBlockingClosedGame();
+  } else if (event.Is<GameStateBackgroundRestoreStarted>()) {
     Log(Format("last time in background: {0}, min: {1}", _lastTimeInBackground, _blockerMinSeconds));
     if (_lastTimeInBackground > _blockerMinSeconds) SetBlocking(true, "enable");
   } else if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateSocialLoggingStarted>()) {
@@ -93,10 +96,6 @@ void ReloadInfo::OnEvent(GameStateEventData& event) {
     SetBlocking(false, "disable (hard reload)");
   } else if (event.Is<GameStateCritical>()) {
     SetBlocking(false, "disable (critical)");
-  } else if (event.Is<GameStateAccountDeletion>() || event.Is<GameStateUpdateRequired>() ||
-             event.Is<GameStateMaintenance>()) {
-    // No login follows these states, and their screens must stay uncovered.
-    if (IsBlocking()) SetBlocking(false, "disable");
   } else if (event.Is<GameStateStaticDataDownloading>() && !IsBlocking() &&
              !PanelsManager::IsPanelShowed(PanelType::Loading)) {  // which shows the progress itself
     SetBlocking(true, "static data downloading");
@@ -104,9 +103,13 @@ void ReloadInfo::OnEvent(GameStateEventData& event) {
   }
 }
 
-// A banned player cannot log in, and the ban screen must stay uncovered.
 void ReloadInfo::OnEvent(ErrorEventData&) {
-  if (Live().Banned.Value() && IsBlocking()) SetBlocking(false, "disable (banned)");
+  if (Live().IsGameClosed()) StopBlockingClosedGame();
+}
+
+// No login follows, and the screen that says why must stay uncovered.
+void ReloadInfo::StopBlockingClosedGame() {
+  if (IsBlocking()) SetBlocking(false, "disable (game closed)");
 }
 
 void ReloadInfo::OnEvent(PlayerLoggedInEventData&) {

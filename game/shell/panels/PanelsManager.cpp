@@ -146,6 +146,10 @@ std::optional<Promise<PanelEnd>> PanelsManager::OpenPanel(const Halvik::PanelTyp
     Log().Error(Format("there is no panel \"{0}\"", type.Name()));
     return std::nullopt;
   }
+  if (_closedScreen && type != *_closedScreen) {
+    Log().Info(Format("the game is closed, not showing {0}", type.Name()));
+    return std::nullopt;
+  }
   const auto popup = std::dynamic_pointer_cast<const HomePopupConfig>(config);
   const auto over = PanelsManagerBase::OpenPanel(type, std::move(config), tabIndex, priority);
   if (over && popup && popup->OnClose) over->Then([popup] { popup->OnClose(); });
@@ -218,7 +222,7 @@ void PanelsManager::OnEvent(GameStateEventData& event) {
   } else if (event.Is<GameStatePlayerCreated>()) {
     StopSequence(_firstScreen);
   } else if (event.Is<GameStatePlayerLoggedIn>()) {
-    if (root.MaintenanceOn.Value() > 0) return;
+    if (root.IsGameClosed()) return;
     StopSequence(_firstScreen);
     _firstScreen = StartSequence(PreloadAndShowFirstScreen());
   } else if (event.Is<GameStateUpdateRequired>()) {
@@ -234,6 +238,7 @@ void PanelsManager::OnEvent(GameStateEventData& event) {
 
 void PanelsManager::ShowLoadingScreen() {
   StopSequence(_firstScreen);
+  _closedScreen.reset();
   _wasFirstPanelDisplayed = {};
   SetFirstPanelDisplayed(false);
   Log().Info("closing all panels");
@@ -246,11 +251,13 @@ void PanelsManager::ShowLoadingScreen() {
   });
 }
 
-// Popups wait until the player is home again.
+// Only a restart leads on from this screen.
 void PanelsManager::ShowBlockingScreen(PanelType type, PanelConfigPtr config) {
   StopSequence(_firstScreen);
   SetFirstPanelDisplayed(false);
+  _closedScreen = type;
   Apply([&] {
+    DropQueuedPanels();
     ForceCloseAllPanels();
     GameServices::Game()->GameActions->StopTutorial();
     _hud.Hide();

@@ -22,8 +22,8 @@ struct HomePopupConfig;
 //   PanelsManager::Show(PanelType::RewardsPopup, std::make_shared<RewardsPopupConfig>(...));
 //
 // On the lifetime of panels see PanelsManagerBase. The server's settings decide which ones are kept (KeepScreen). A
-// full restart closes all panels and drops the queue; a ban, a maintenance or a required update closes them, and the
-// queue waits until the player is home again.
+// full restart closes all panels and drops the queue. So does the screen of a ban, a maintenance, a required update or
+// an account deletion, and no other panel opens until the game restarts.
 class PanelsManager : public PanelsManagerBase,
                       public ITutorialHud,
                       public IEventListener<GameStateEventData>,
@@ -126,7 +126,8 @@ class PanelsManager : public PanelsManagerBase,
   HudParts _hud;
   Promise<> _wasFirstPanelDisplayed;
   std::unique_ptr<IScreenLoadRecord> _perfStat;
-  SequenceHandle _firstScreen;  // is being prepared; a newer game state stops this
+  SequenceHandle _firstScreen;             // is being prepared; a newer game state stops this
+  std::optional<PanelType> _closedScreen;  // says why the player cannot play
 };
 
 }  // namespace Zemlo

@@ -45,13 +45,6 @@ const char* ServerTypeName(int serverType) {
   return serverType == 2 ? "timeshift" : serverType == 1 ? "dev" : "prod";
 }
 
-// In these cases the panel manager is about to replace the loading screen.
-bool IsGameClosed() {
-  const Root& root = Live();
-  return root.MaintenanceOn.Value() > 0 || root.AccountMarkedForDeletion.Value() > 0 ||
-         !root.VersionRequired.Value().empty();
-}
-
 bool IsPrivacyPromptWanted() {
   const auto& setup = Live().Setup;
   return !setup || !setup->ShowPrivacyPolicyPrompt.IsSent() || setup->ShowPrivacyPolicyPrompt.Value();
@@ -109,8 +102,8 @@ Sequence LoadingGamePanel::RunSteps() {
   MarkStartupStep("init_and_continue");
   co_await GetStartupConfig();
   GameServices::LocalData()->FirstGameStartEver->Set(
-      false);  // the server has counted it, even if the game is closed now
-  if (IsGameClosed()) co_return;
+      false);                            // the server has counted it, even if the game is closed now
+  if (Live().IsGameClosed()) co_return;  // the panel manager is about to replace this screen
   _status->Reach(LoadingStage::Configured);
   co_await CheckPrivacyPolicy();
   co_await InstallAssets();
@@ -176,7 +169,7 @@ void LoadingGamePanel::StartGame() {
   Services::Log()->Info("starting the game");
   LocalDataManager& localData = *GameServices::LocalData();
   const Gameplay& gameplay = *GameServices::Game();
-  if (IsGameClosed() || gameplay.PlayerActions->IsLoggingBySocials()) return;
+  if (Live().IsGameClosed() || gameplay.PlayerActions->IsLoggingBySocials()) return;
   if (localData.Token->Get().empty()) {
     MarkStartupStep("choose_social_login", NotCounted);
     // In a build without that screen everybody plays as a guest.

@@ -240,7 +240,8 @@ TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
   Open(PanelType::Gifts);
   Push(R"({"maintenance_on":600})");
   EXPECT_EQ(Stack(), "ServerMaintenance");
-  EXPECT_TRUE(PanelsManager::EnqueuePopup(PanelType::Gifts));
+  EXPECT_FALSE(PanelsManager::EnqueuePopup(PanelType::Gifts));
+  EXPECT_FALSE(PanelsManager::Show(PanelType::Main));
   EnterGameState<GameStatePlayerLoggedIn>();
   Settle();
   EXPECT_EQ(Stack(), "ServerMaintenance");
@@ -259,11 +260,9 @@ TEST_F(PanelsManagerTest, PopupsDoNotHoldBackAServerNotice) {
   EXPECT_TRUE(Panels().IsLoadingPanel());
   GameStateEventData maintenance(std::make_shared<GameStateMaintenance>());
   Panels().OnEvent(maintenance);
-  EXPECT_TRUE(PanelsManager::EnqueuePopup(PanelType::Gifts));
   WaitForPanel(PanelType::ServerMaintenance);
+  Settle();
   EXPECT_EQ(Stack(), "ServerMaintenance");
-  EXPECT_TRUE(Panels().IsQueued(PanelType::QmarkPanel));
-  EXPECT_TRUE(Panels().IsQueued(PanelType::Gifts));
 }
 
 TEST_F(PanelsManagerTest, ConfirmingMovesATakenAccountToTheNewPlayer) {
