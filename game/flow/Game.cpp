@@ -217,6 +217,10 @@ void Game::LogInAgain() {
 void Game::OnAppPause(bool paused) {
   const bool wasInBackground = std::exchange(_isInBackground, paused);
   if (!wasInBackground || paused) return;
+  if (DataProvider->Root->IsGameClosed()) {
+    Restart();  // it may have opened again
+    return;
+  }
   IsPlayerLoggedIn() && _pendingRecovery == RecoveryMode::None ? BackgroundRestore() : RestoreCommunication();
 }
 

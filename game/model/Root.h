@@ -48,8 +48,8 @@ class Root : public Connection::Model::Root, public IYurtRootData {
   const YurtRootData* Yurt() override { return Get<YurtRootData>().get(); }
   const IYurtPlayer* YurtPlayer() override { return Player.get(); }
 
-  // True from a ban, a maintenance, a required update or an account deletion until the game restarts. A screen says
-  // why.
+  // True while a ban, a maintenance, a required update or an account deletion keeps the player out. The panel manager
+  // shows a screen that says why.
   bool IsGameClosed() const;
 
   // Player

@@ -24,7 +24,8 @@ struct MaintenanceOn : Primitive<std::int64_t, MaintenanceOn>, IEventData {
 
   std::int64_t EndTimestamp() const { return Value() + _localUpdateTime; }  // by the device's clock
   bool IsOn() const { return Value() > 0 || _isBeingChecked; }
-  // Clears the value, because the server does not mention a maintenance that is over. It stays on until the answer.
+  // Clears the value, because the server does not mention a maintenance that is over. The maintenance stays on until
+  // the server names it again or the restart clears the data.
   void BeginCheck();
   void OnUpdate();
   void Clear();

@@ -199,7 +199,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   int _lastId = 0;
   int _changes = 0;
   bool _isSortingDue = false;
-  bool _isCloseAwaited = false;  // popups from before the first panel wait until a panel has closed
+  // Popups from before the first panel wait until a panel has closed. See OnEndPanelLoading.
+  bool _isCloseAwaited = false;
 
   WeakEvent<GamePanelBase> _panelOpened;
   WeakEvent<GamePanelBase> _panelClosed;

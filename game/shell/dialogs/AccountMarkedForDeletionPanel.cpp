@@ -63,6 +63,7 @@ void AccountMarkedForDeletionPanel::Update() {
 }
 
 void AccountMarkedForDeletionPanel::CreateNewAccount() {
+  if (_isRestarting) return;
   if (auto* social = FindService<ISocialLoginManager>()) social->LogOut();
   if (LocalDataManager* localData = GameServices::LocalData()) {
     localData->ShowPlayAsAGuestButton->Set(false);

@@ -18,7 +18,7 @@ class MaintenanceUpcoming : public ListeningTo<Component, Connection::Model::Mai
   void OnEvent(Announcement& start) override {
     const std::int64_t end = start.Value() + 1;
     if (start.Value() == 0) Hide();  // called off
-    if (GameServices::GetCurrentTimestamp() >= end || HasBegun()) return;
+    if (GameServices::GetCurrentTimestamp() >= end || Live().IsGameClosed()) return;
     SetStateSafe(_switch, true);
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { OnTimeUp(); }));
   }
@@ -36,7 +36,6 @@ class MaintenanceUpcoming : public ListeningTo<Component, Connection::Model::Mai
     const auto* provider = FindService<DataProvider>();
     if (provider != nullptr) OnEvent(provider->Root->MaintenanceUpcoming);
   }
-  static bool HasBegun() { return Live().IsGameClosed(); }
 
   void Hide() {
     _timer->StopAndHideTimer();

@@ -166,6 +166,7 @@ void PanelsManager::Close(int amount) {
 }
 
 void PanelsManager::AfterJoinedGuild() {
+  if (_closedScreen) return;  // the restart leads home
   Apply([this] {
     ForceCloseAllPanels();
     Show(FirstPanel(), FirstPanelTabIndex());

@@ -242,6 +242,7 @@ TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
   EXPECT_EQ(Stack(), "ServerMaintenance");
   EXPECT_FALSE(PanelsManager::EnqueuePopup(PanelType::Gifts));
   EXPECT_FALSE(PanelsManager::Show(PanelType::Main));
+  Panels().AfterJoinedGuild();
   EnterGameState<GameStatePlayerLoggedIn>();
   Settle();
   EXPECT_EQ(Stack(), "ServerMaintenance");
