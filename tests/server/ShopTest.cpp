@@ -92,6 +92,19 @@ TEST_F(ShopTest, AGroupOfOffersIsSoldUntilItsDayEnds) {
   EXPECT_EQ(news["offers"]["131"]["i2"], 0) << "a client keeps an icon that is only left out";
 }
 
+TEST_F(ShopTest, AWebPurchaseOfAnEndedOfferDoesNotKeepTheNextOneBack) {
+  constexpr Int Ended = 999, Locked = 143;
+  Server->WithWorld([&](World& world) {
+    world.Players.at(Id).States.Load({{"ShopState", {{"WebPurchases", {Ended, Locked, 102}}}}});
+  });
+  EXPECT_EQ(Login()["external_shop"]["offer_cnt"], 2);
+  for (const Int offer : {Locked, Int{102}}) {
+    const Json answer = Phone->Ask("logged/player/collectstorepurchase");
+    EXPECT_EQ(answer["external_shop_offer"]["id"], offer);
+    EXPECT_TRUE(answer["offer_rewards"].contains(std::to_string(offer)));
+  }
+}
+
 TEST_F(ShopTest, AWheelCostsWhatItShows) {
   for (const auto& [price, times] : {std::pair("next_p1", 1), std::pair("next_p10", 10), std::pair("next_p1", 1)}) {
     const Int shown = Login()["player_wheels"]["31"][price];

@@ -157,9 +157,14 @@ Json PopupOf(const Game& game, const Offer& offer, const Player& player) {
   return {{key, isShown ? value : 0}};
 }
 
+// Returns null for an offer that is no longer sold.
+const Offer* FindOffer(Int id) {
+  const auto found = std::ranges::find(AllOffers(), id, &Offer::Id);
+  return found == AllOffers().end() ? nullptr : &*found;
+}
+
 const Offer& OfferOf(Int id) {
-  for (const auto& offer : AllOffers())
-    if (offer.Id == id) return offer;
+  if (const Offer* offer = FindOffer(id)) return *offer;
   throw Refusal("There is no such offer");
 }
 
@@ -184,24 +189,28 @@ bool IsOfferLocked(const Game& game, const Player& player, const Offer& offer) {
   return false;
 }
 
+Json OfferView(const Game& game, const Player& me, const Offer& offer) {
+  Json view = {{"id", offer.Id},
+               {"typ", offer.Type},
+               {"pid", offer.Product},
+               {"pr", offer.Price},
+               {"rw", offer.Reward},
+               {"lim", offer.Limit},
+               {"cnt", TimesBought(game, me, offer)},
+               {"exp", OfferEnd(game, offer)},
+               {"mo", offer.Group},
+               {"mo_blocked", IsOfferLocked(game, me, offer) ? 1 : 0}};
+  view.update(LookOf(offer));
+  view.update(PopupOf(game, offer, me));
+  return view;
+}
+
 Json OwnOffers(Game& game, Player& me) {
   Json offers = Json::object();
   for (const auto& offer : AllOffers()) {
-    const bool isLocked = IsOfferLocked(game, me, offer);
-    if (isLocked && offer.Type == ChainOffer) continue;  // the client shows every chain offer that it knows
-    Json data = {{"id", offer.Id},
-                 {"typ", offer.Type},
-                 {"pid", offer.Product},
-                 {"pr", offer.Price},
-                 {"rw", offer.Reward},
-                 {"lim", offer.Limit},
-                 {"cnt", TimesBought(game, me, offer)},
-                 {"exp", OfferEnd(game, offer)},
-                 {"mo", offer.Group},
-                 {"mo_blocked", isLocked ? 1 : 0}};
-    data.update(LookOf(offer));
-    data.update(PopupOf(game, offer, me));
-    offers[std::to_string(offer.Id)] = std::move(data);
+    const bool isHidden = offer.Type == ChainOffer && IsOfferLocked(game, me, offer);
+    if (isHidden) continue;  // the client shows every chain offer that it knows
+    offers[std::to_string(offer.Id)] = OfferView(game, me, offer);
   }
   return offers;
 }
@@ -307,13 +316,14 @@ void VerifyIosReceipt(Call& call) {
   AnswerReceipt(call, lines);
 }
 
-// Purchases from the external web shop, simulated by the "buyonweb" command. They wait here until collected.
+// Purchases from the external web shop, simulated by the "buyonweb" command. They wait here until collected. One whose
+// offer is no longer sold cannot be delivered, and does not keep the others back.
 std::vector<Int>& WebPurchases(Player& player) {
   return player.State<ShopState>().WebPurchases;
 }
 
 Json OwnWebShop(Game&, Player& me) {
-  return {{"offer_cnt", WebPurchases(me).size()}};
+  return {{"offer_cnt", std::ranges::count_if(WebPurchases(me), FindOffer)}};
 }
 
 void EnterWebShop(Call& call) {
@@ -322,11 +332,11 @@ void EnterWebShop(Call& call) {
 
 void CollectFromWebShop(Call& call) {
   auto& waiting = WebPurchases(call.Me);
-  if (!waiting.empty()) {
-    const Offer& offer = OfferOf(waiting.front());
-    waiting.erase(waiting.begin());
+  if (const auto next = std::ranges::find_if(waiting, FindOffer); next != waiting.end()) {
+    const Offer& offer = OfferOf(*next);
+    waiting.erase(next);
     DeliverOffer(call, offer);
-    call.Answer["external_shop_offer"] = OwnOffers(call.Game, call.Me)[std::to_string(offer.Id)];
+    call.Answer["external_shop_offer"] = OfferView(call.Game, call.Me, offer);
   }
   call.Answer["external_shop"] =
       OwnWebShop(call.Game, call.Me);  // always sent, or a client with a stale count would keep asking
