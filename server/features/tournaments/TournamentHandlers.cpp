@@ -629,6 +629,15 @@ std::string CountryPlayedFor(const Game& game, const Player& player) {
   return team == countries.end() ? player.Country : team->second;
 }
 
+// Tournaments of a type that has no table use the first one.
+Json TournamentMultipliers(const Game& game, Int tournament) {
+  const Json tables = game.StaticData.Setting("roll_mul_req_energy_tournament", Json::array());
+  auto table =
+      std::ranges::find(tables, ModeOf(game, tournament), [](const Json& one) { return one.value("Type", ""); });
+  if (table == tables.end()) table = tables.begin();
+  return table == tables.end() ? Json() : table->value("Values", Json());
+}
+
 bool IsBetweenCountries(const Game& game, const Battle& battle) {
   return battle.IsTournament && game.World.State<TournamentState>().Countries.contains(battle.Guild1);
 }
