@@ -91,6 +91,26 @@ TEST_F(ConfigurationTest, ASeasonMayHaveItsOwnBossRewards) {
   EXPECT_EQ(rewardWith(usual + own), 8);
 }
 
+// The 48 guilds make twelve groups. The last stage has a match for the third place.
+TEST_F(ConfigurationTest, ATournamentHasTheStagesOfItsPlan) {
+  using Matches = std::map<Int, int>;  // by stage
+  for (const auto& [plan, expected] : {std::pair(R"("s":4,"ss":0)", Matches{{0, 72}, {1, 4}, {2, 2}, {3, 2}}),
+                                       {R"("s":1,"ss":0)", Matches{{0, 72}}},
+                                       {R"("s":2,"ss":3)", Matches{{3, 2}, {4, 2}}},
+                                       {R"("s":9,"ss":1)", Matches{{1, 16}, {2, 8}, {3, 4}, {4, 2}, {5, 2}}}}) {
+    SCOPED_TRACE(plan);
+    Start({{"static_tournaments", R"(1,{"m":"national","d":7,)" + std::string(plan) + "}"}});
+    const Int begin = Now;
+    Pass(Ask("tournament/getlist")["tournaments"][0]["endts"].get<Int>() - Now - 1);
+    const Json answer = Ask("tournament/getlist");
+    Matches matches;
+    for (const Json& match : answer["tournament_map"]["1"]) ++matches[match["s"]];
+    EXPECT_EQ(matches, expected);
+    Pass(4200);  // the places are rewarded, and the next one begins
+    Now = begin;
+  }
+}
+
 TEST_F(ConfigurationTest, PacksHoldOnlyCardsOfThePlayersLevel) {
   Start({{"static_items", "|1|3\n201,Card,{\"t\":\"Card\"}\n202,Card,{\"t\":\"Card\"}\n203,Card,{\"t\":\"Card\"}"},
          {"static_chests", R"(1,{"t":"CardPack","pr1":1,"q":30})"},
