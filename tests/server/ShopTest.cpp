@@ -65,7 +65,7 @@ TEST_F(ShopTest, NewcomersHaveTimeToUseAWildCard) {
 }
 
 TEST_F(ShopTest, AnOfferOpensItsPopupAtTheFirstStartOfItsDay) {
-  const auto isPromoted = [](const Json& login) { return login["offers"]["120"].contains("prm"); };
+  const auto isPromoted = [](const Json& login) { return login["offers"]["120"]["prm"] == 1; };
   EXPECT_TRUE(isPromoted(StartApp()));
   EXPECT_FALSE(isPromoted(StartApp()));
   Now += SecondsPerDay;
@@ -74,17 +74,35 @@ TEST_F(ShopTest, AnOfferOpensItsPopupAtTheFirstStartOfItsDay) {
   EXPECT_TRUE(isPromoted(StartApp()));
 }
 
-TEST_F(ShopTest, AGroupOfOffersReturnsWhileItsNextOneIsFree) {
-  Now = Sunday + 3 * SecondsPerDay;
-  const auto isPromoted = [](const Json& login) {
-    const Json groups = login["multioffer_groups"];
-    return groups.contains("1") && !groups["1"].contains("del");
+TEST_F(ShopTest, AGroupOfOffersIsSoldUntilItsDayEnds) {
+  constexpr Int NextDay = Sunday + 4 * SecondsPerDay;
+  Now = NextDay - 12 * SecondsPerHour;
+  const auto isSold = [](const Json& login) {
+    return login["multioffer_groups"].contains("1") && login["offers"]["131"]["i2"] != 0;
   };
-  EXPECT_TRUE(isPromoted(StartApp()));
-  EXPECT_TRUE(isPromoted(StartApp()));
+  EXPECT_TRUE(isSold(StartApp()));
   TakeFreeOffer(131);
-  EXPECT_TRUE(isPromoted(Login())) << "after a reconnection";
-  EXPECT_FALSE(isPromoted(StartApp()));
+  EXPECT_TRUE(isSold(StartApp())) << "the next offer costs money";
+  Phone->Ask("logged/player/console", {{"param", "buyoffer 132"}});
+  EXPECT_TRUE(isSold(StartApp())) << "and the one after that is part of what was paid";
+
+  Now = NextDay;
+  const Json news = Phone->Ask("logged/quests/getquests");
+  EXPECT_EQ(news["multioffer_groups"]["1"]["del"], 1);
+  EXPECT_EQ(news["offers"]["131"]["i2"], 0) << "a client keeps an icon that is only left out";
+}
+
+TEST_F(ShopTest, AWebPurchaseOfAnEndedOfferDoesNotKeepTheNextOneBack) {
+  constexpr Int Ended = 999, Locked = 143;
+  Server->WithWorld([&](World& world) {
+    world.Players.at(Id).States.Load({{"ShopState", {{"WebPurchases", {Ended, Locked, 102}}}}});
+  });
+  EXPECT_EQ(Login()["external_shop"]["offer_cnt"], 2);
+  for (const Int offer : {Locked, Int{102}}) {
+    const Json answer = Phone->Ask("logged/player/collectstorepurchase");
+    EXPECT_EQ(answer["external_shop_offer"]["id"], offer);
+    EXPECT_TRUE(answer["offer_rewards"].contains(std::to_string(offer)));
+  }
 }
 
 TEST_F(ShopTest, AWheelCostsWhatItShows) {

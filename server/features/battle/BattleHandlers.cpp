@@ -8,6 +8,7 @@
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/seasons/Seasons.h"
+#include "server/features/tournaments/Tournaments.h"
 #include "server/game/Rules.h"
 
 // Rolling on the lines of a battle, and viewing battles.
@@ -96,11 +97,16 @@ Int CountedLevel(const Call& call, const Battle& battle) {
   return highest > 0 && !battle.IsTournament ? std::min(highest, call.Me.Level) : call.Me.Level;
 }
 
+Json MultipliersOf(const Game& game, const Battle& battle) {
+  return battle.IsTournament ? TournamentMultipliers(game, battle.Event)
+                             : game.StaticData.Setting("roll_multiplier_req_energy_v2", Json());
+}
+
 void RollInBattle(Call& call) {
   Battle& battle = OwnBattle(call);
   Int line = RequestedLine(call, battle);
   CheckTime(call.Game, battle, line);
-  Roll roll = TakeRoll(call);
+  Roll roll = TakeRoll(call, MultipliersOf(call.Game, battle));
   Json changes = Json::object();
   Fighter& fighter = FighterOf(battle, line, call.Me);
   fighter.HasRolled = true;

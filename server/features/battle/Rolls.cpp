@@ -13,11 +13,11 @@ namespace {
 constexpr Int MaxShields = 10;
 
 // The energy in the table opens a multiplier, which the player then keeps while the energy lasts.
-Int RequestedMultiplier(const Call& call) {
-  static const Json DefaultMultipliers = {{1, 0}, {2, 20}, {5, 50}};
+Int RequestedMultiplier(const Call& call, const Json& multipliers) {
+  static const Json Usual = {{1, 0}, {2, 20}, {5, 50}};
   Int multiplier = call.Request.Number("multiplier");
   if (call.Me.Energy < std::max<Int>(multiplier, 1)) throw Refusal("You need more energy");
-  for (const auto& choice : call.Game.StaticData.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers))
+  for (const auto& choice : multipliers.empty() ? Usual : multipliers)
     if (choice[0] == multiplier) return multiplier;
   throw Refusal("There is no such multiplier");
 }
@@ -65,8 +65,8 @@ void ReportRoll(Game& game, Player& me, const Roll& roll) {
 
 }  // namespace
 
-Roll TakeRoll(Call& call) {
-  Int multiplier = RequestedMultiplier(call);
+Roll TakeRoll(Call& call, const Json& multipliers) {
+  Int multiplier = RequestedMultiplier(call, multipliers);
   DiceResult dice = DiceResultFor(call);
   call.Me.Energy -= multiplier;
   Roll roll{dice.Type, multiplier, RollAmount(call.Game, call.Me, dice, multiplier)};

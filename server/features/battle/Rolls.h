@@ -14,7 +14,9 @@ struct Roll {
   Json Reward;  // rewards other than battle score
 };
 
-Roll TakeRoll(Call& call);  // spends the energy and rolls; throws Refusal if there is too little
+// Spends the energy and rolls. Throws Refusal if there is too little, or if the multiplier is not among the choices:
+// [[multiplier, energy], ...], or null for the usual ones.
+Roll TakeRoll(Call& call, const Json& multipliers);
 void FinishRoll(Call& call, Roll roll);
 
 // Results that a developer has ordered for the player's next rolls.

@@ -2,6 +2,8 @@
 #include <cmath>
 #include <ranges>
 
+#include <fmt/format.h>
+
 #include "server/features/battle/Battles.h"
 #include "server/features/battle/Rolls.h"
 #include "server/features/boss/Bosses.h"
@@ -26,10 +28,11 @@ constexpr double WeakestRival = 0.3, StrongestRival = 1.8;  // in relation to th
 struct BossState {
   EventRun Run;
   Int Battle = 0;
+  Int Season = 0;             // its number, which decides about the rewards
   Int PlayedTo = 0;           // the time up to which bot attacks have been simulated
   std::map<Int, Int> Scores;  // by player id
 
-  SAVED_FIELDS(BossState, Run, Battle, PlayedTo, Scores)
+  SAVED_FIELDS(BossState, Run, Battle, Season, PlayedTo, Scores)
 };
 
 // The event before the current one. Its players can still see the result.
@@ -130,19 +133,26 @@ void LearnFrom(Game& game, const BossState& boss) {
   }
 }
 
+// Seasons without rewards of their own use those of season 0.
+Json BossReward(const Game& game, Int season, std::size_t place) {
+  const auto rowOf = [&](Int number) -> const Json& {
+    return game.StaticData.Entry("static_rusheventrewards", fmt::format("{}_{}", number, place));
+  };
+  return (rowOf(season).empty() ? rowOf(0) : rowOf(season)).value("reward", Json());
+}
+
 // Sends the ranking rewards after the event has ended.
 void SendBossRewards(Game& game, const BossState& boss) {
   std::vector<std::pair<Int, Int>> places;
   for (auto [id, score] : boss.Scores) places.emplace_back(score, id);
   std::ranges::sort(places, std::greater());
-  const auto& rewards = game.StaticData.Entries("static_rusheventrewards");
   for (std::size_t at = 0; at < places.size(); ++at) {
     Player* player = game.FindPlayer(places[at].second);
     if (!player || player->IsBot() || places[at].first == 0) continue;
     ReportActivity(game, *player, "beat boss", 1, boss.Run.End - 1);
-    auto reward = rewards.find("0_" + std::to_string(at + 1));
-    if (reward == rewards.end()) continue;
-    Json gift = GiftFrom(reward->second["reward"]);
+    const Json reward = BossReward(game, boss.Season, at + 1);
+    if (reward.is_null()) continue;
+    Json gift = GiftFrom(reward);
     gift.update({{"layout", "EBattle"}, {"seid", boss.Run.Id}, {"rank", at + 1}, {"r1", places[at].first}});
     SendGift(game, *player, std::move(gift), 7);
   }
@@ -164,6 +174,7 @@ BossState* CurrentBoss(Game& game) {
       boss.Scores[random.Between(FirstPlayer, FirstPlayer + std::ssize(game.World.Players) / 2)] = 0;
   }
   boss.Run = run;
+  boss.Season = game.World.Season.Number;
   return &boss;
 }
 
@@ -209,7 +220,7 @@ bool IsBlockedByBoss(Call& call) {
 void RollAgainstBoss(Call& call) {
   auto boss = CurrentBoss(call.Game);
   if (!boss || call.Request.Number("battle_id") != boss->Battle) throw Refusal("{{T_BATTLE_OVER}}");
-  Roll roll = TakeRoll(call);
+  Roll roll = TakeRoll(call, call.Game.StaticData.Setting("roll_mul_req_energy_rush", Json()));
   const Json& event = call.Game.StaticData.Entries(BossGroup).at(std::to_string(boss->Run.Id));
   bool isCrit = roll.Type == "Crit", isBlocked = isCrit && IsBlockedByBoss(call);
   Int damage = 0;

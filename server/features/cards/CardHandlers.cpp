@@ -102,10 +102,24 @@ void AddTrade(Game& game, Player& me, const char* type, Int card, Int exchange, 
   me.State<CardState>().Trades[game.NewId()] = {type, card, game.Now(), exchange, partner};
 }
 
+struct SetCard {
+  Int Id = 0;
+  Int Level = 0;  // from which a player can get it
+};
+
+std::vector<SetCard> CardsOf(const Json& set) {
+  std::vector<SetCard> cards;
+  for (int position = 1; position <= 9; ++position) {
+    const Int card = set.value("c" + std::to_string(position), Int{0});
+    if (card == 0) continue;
+    const Int own = set.value("l" + std::to_string(cards.size() + 1), Int{0});  // counted without empty positions
+    cards.push_back({card, std::max(own, set.value("lvl", Int{0}))});
+  }
+  return cards;
+}
+
 bool HasCard(const Json& set, Int card) {
-  for (int position = 1; position <= 9; ++position)
-    if (set.value("c" + std::to_string(position), Int{0}) == card) return true;
-  return false;
+  return std::ranges::count(CardsOf(set), card, &SetCard::Id) > 0;
 }
 
 // The kind of exchange event that trades a golden or diamond card, or an empty text for other cards.
@@ -296,8 +310,7 @@ void RewardCardEvent(Game& game, Player& me) {
   Int cards = 0;
   for (const auto& set : event["d"]) {
     const Json& deck = game.StaticData.Entries("static_carddecks").at(std::to_string(set.get<Int>()));
-    for (int position = 1; position <= 9; ++position)
-      if (Int card = deck.value("c" + std::to_string(position), Int{0}); card != 0 && me.Items.contains(card)) ++cards;
+    for (const SetCard& card : CardsOf(deck)) cards += me.Items.contains(card.Id);
   }
   const auto& ladders = game.StaticData.Entries("static_cardeventrewards");
   const auto steps = ladders.find(std::to_string(event.value("rew", Int{0})));
@@ -319,12 +332,8 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int, Int)
   RewardCardEvent(game, me);
   auto& rewarded = me.State<CardState>().RewardedSets;
   for (const auto& [key, set] : game.StaticData.Entries("static_carddecks")) {
-    bool full = !rewarded.contains(key);
-    for (int position = 1; full && position <= 9; ++position) {
-      Int card = set.value("c" + std::to_string(position), Int{0});
-      full = card == 0 || me.Items.contains(card);
-    }
-    if (!full) continue;
+    const auto isOwned = [&](const SetCard& card) { return me.Items.contains(card.Id); };
+    if (rewarded.contains(key) || !std::ranges::all_of(CardsOf(set), isOwned)) continue;
     rewarded.insert(key);
     const Json& reward = game.StaticData.Entry("static_carddeckrewards", set.value("reward", Int{0}));
     Json gift = reward.empty() ? Json::object() : GiftFrom(reward.value("reward", Json::object()));
@@ -386,8 +395,8 @@ const FeatureRegistration CardsFeature({.Name = "cards",
 
 bool CanReceive(const Game& game, const Player& player, Int card) {
   return std::ranges::none_of(game.StaticData.Entries("static_carddecks"), [&](const auto& entry) {
-    const Json& set = entry.second;
-    return set.value("t", "") == "Campaign" && HasCard(set, card) && !IsOpen(set, player);
+    const auto isTooEarly = [&](const SetCard& one) { return one.Id == card && one.Level > player.Level; };
+    return entry.second.value("t", "") == "Campaign" && std::ranges::any_of(CardsOf(entry.second), isTooEarly);
   });
 }
 
@@ -404,11 +413,9 @@ std::vector<Int> CardsInPack(const Game& game, const Player& player, bool isOfEv
   std::vector<Int> cards;
   for (const auto& [key, set] : game.StaticData.Entries("static_carddecks")) {
     const bool isEventSet = set.value("t", "") == "Event";
-    if (set.value("lvl", Int{0}) > player.Level || (isOfEvent && !isEventSet)) continue;
-    for (int position = 1; position <= 9; ++position) {
-      const Int card = set.value("c" + std::to_string(position), Int{0});
-      if (card != 0 && (!isEventSet || IsInCardEvent(game, card))) cards.push_back(card);
-    }
+    if (isOfEvent && !isEventSet) continue;
+    for (const SetCard& card : CardsOf(set))
+      if (card.Level <= player.Level && (!isEventSet || IsInCardEvent(game, card.Id))) cards.push_back(card.Id);
   }
   return cards;
 }

@@ -14,13 +14,14 @@ namespace {
 constexpr Int GroupRivals = 24;
 
 // How many days after a Thursday the first event of a group begins. The news of a week is spread over its days in this
-// way, as long as the events of each group take whole weeks together.
+// way, as long as the events of each group take whole weeks together. Bosses and weekly quests change on different
+// days, because one of the quests asks for a beaten boss.
 struct FirstDay {
   std::string_view Group;
   Int Days;
 };
 constexpr FirstDay FirstDays[] = {
-    {"static_rushevents", 0}, {"static_lotteryevents", 1}, {"static_cardevents", 4}, {"static_hitthreeevents", 5}};
+    {"static_lotteryevents", 0}, {"static_rushevents", 1}, {"static_cardevents", 4}, {"static_hitthreeevents", 5}};
 
 std::vector<std::pair<Int, Int>> EventRotation(const Game& game, const std::string& group, Int hours, Int unit) {
   std::vector<std::pair<Int, Int>> turns;  // event id, duration in seconds

@@ -22,7 +22,7 @@ constexpr Int IslandGroup = 1, CastleGroup = 3;
 constexpr Int KeyGroup = 5;  // sold when the daily offers of keys are used up
 
 // What opens a popup by itself on each day of two weeks, from a Thursday on: at most one offer or group of offers. The
-// other days bring news of the events.
+// other days bring news of the events. A group is for sale only on its day.
 constexpr Int RandomOffer = 115, FlashOffer = 120;
 constexpr Int PromotedOnDay[] = {0, 0, 0, FlashOffer,  RandomOffer, 0, IslandGroup,
                                  0, 0, 0, CastleGroup, RandomOffer, 0, IslandGroup};
@@ -108,14 +108,9 @@ Int Today(const Game& game) {
   return game.Now() / SecondsPerDay;
 }
 
-Int PromotionOf(const Offer& offer) {
-  return offer.Group != 0 ? offer.Group : offer.Id;
-}
-
 // The first day of a season has news enough.
-bool IsPromoted(const Game& game, const Player& player, Int offerOrGroup) {
-  return PromotedOnDay[Today(game) % std::ssize(PromotedOnDay)] == offerOrGroup && game.World.Season.Day > 1 &&
-         player.State<ShopState>().NotPromotedOn != Today(game);
+bool IsDayOf(const Game& game, Int offerOrGroup) {
+  return PromotedOnDay[Today(game) % std::ssize(PromotedOnDay)] == offerOrGroup && game.World.Season.Day > 1;
 }
 
 // How the client shows an offer: pictures (ids of static_files), the offer that it replaces, and whether it is
@@ -131,7 +126,16 @@ const Json& LookOf(const Offer& offer) {
       {106, {{"as", 4205}}},
       {110, {{"i1", 4206}}},
       {115, {{"as", 4203}, {"i2", 4212}, {"repl", 104}}},
-      {120, {{"as", 4207}, {"as2", 4230}, {"am2", 4230}, {"ab2", 4230}, {"i2", 4208}, {"i4", 4207}, {"repl", 102}}},
+      {120,
+       {{"as", 4207},
+        {"am", 4207},
+        {"ab", 4207},
+        {"as2", 4230},
+        {"am2", 4230},
+        {"ab2", 4230},
+        {"i2", 4208},
+        {"i4", 4207},
+        {"repl", 102}}},
       {125, {{"ab", 4231}, {"i2", 4209}, {"featured", 1}}},
       {161, {{"as", 4902}}},
       {162, {{"as", 4903}}},
@@ -147,21 +151,29 @@ const Json& LookOf(const Offer& offer) {
   return look == Looks.end() ? None : look->second;
 }
 
-// Offers that open a popup by themselves, and the home icons of the groups. Newcomers are spared both.
-const Json& PopupOf(const Game& game, const Offer& offer, const Player& player) {
-  static const std::map<Int, Json> Popups = {{RandomOffer, {{"i5", 4211}}}, {FlashOffer, {{"prm", 1}}}};
-  static const std::map<Int, Json> GroupIcons = {{131, {{"i2", 4554}}}, {151, {{"i2", 4564}}}};
-  static const Json None = Json::object();
-  const auto& known = offer.Type == "MultiOffer" ? GroupIcons : Popups;
-  const auto found = known.find(offer.Id);
-  const bool isGroup = offer.Type == "MultiOffer";
-  const bool isShown = player.Level >= (isGroup ? OfferGroupsLevel : PopupLevel);
-  return isShown && found != known.end() && IsPromoted(game, player, PromotionOf(offer)) ? found->second : None;
+// Offers that open a popup by themselves, and the home icons of the groups. Newcomers are spared both. A client keeps
+// what an update leaves out, so what has ended is sent as 0.
+Json PopupOf(const Game& game, const Offer& offer, const Player& player) {
+  static const std::map<Int, std::pair<const char*, Int>> Popups = {
+      {RandomOffer, {"i5", 4211}}, {FlashOffer, {"prm", 1}}, {131, {"i2", 4554}}, {151, {"i2", 4564}}};
+  const auto found = Popups.find(offer.Id);
+  if (found == Popups.end()) return Json::object();
+  const bool isGroup = offer.Group != 0;
+  const bool isShown = player.Level >= (isGroup ? OfferGroupsLevel : PopupLevel) &&
+                       IsDayOf(game, isGroup ? offer.Group : offer.Id) &&
+                       (isGroup || player.State<ShopState>().NotPromotedOn != Today(game));
+  const auto& [key, value] = found->second;
+  return {{key, isShown ? value : 0}};
+}
+
+// Returns null for an offer that is no longer sold.
+const Offer* FindOffer(Int id) {
+  const auto found = std::ranges::find(AllOffers(), id, &Offer::Id);
+  return found == AllOffers().end() ? nullptr : &*found;
 }
 
 const Offer& OfferOf(Int id) {
-  for (const auto& offer : AllOffers())
-    if (offer.Id == id) return offer;
+  if (const Offer* offer = FindOffer(id)) return *offer;
   throw Refusal("There is no such offer");
 }
 
@@ -186,39 +198,38 @@ bool IsOfferLocked(const Game& game, const Player& player, const Offer& offer) {
   return false;
 }
 
+Json OfferView(const Game& game, const Player& me, const Offer& offer) {
+  Json view = {{"id", offer.Id},
+               {"typ", offer.Type},
+               {"pid", offer.Product},
+               {"pr", offer.Price},
+               {"rw", offer.Reward},
+               {"lim", offer.Limit},
+               {"cnt", TimesBought(game, me, offer)},
+               {"exp", OfferEnd(game, offer)},
+               {"mo", offer.Group},
+               {"mo_blocked", IsOfferLocked(game, me, offer) ? 1 : 0}};
+  view.update(LookOf(offer));
+  view.update(PopupOf(game, offer, me));
+  return view;
+}
+
 Json OwnOffers(Game& game, Player& me) {
   Json offers = Json::object();
   for (const auto& offer : AllOffers()) {
-    const bool isLocked = IsOfferLocked(game, me, offer);
-    if (isLocked && offer.Type == ChainOffer) continue;  // the client shows every chain offer that it knows
-    Json data = {{"id", offer.Id},
-                 {"typ", offer.Type},
-                 {"pid", offer.Product},
-                 {"pr", offer.Price},
-                 {"rw", offer.Reward},
-                 {"lim", offer.Limit},
-                 {"cnt", TimesBought(game, me, offer)},
-                 {"exp", OfferEnd(game, offer)},
-                 {"mo", offer.Group},
-                 {"mo_blocked", isLocked ? 1 : 0}};
-    data.update(LookOf(offer));
-    data.update(PopupOf(game, offer, me));
-    offers[std::to_string(offer.Id)] = std::move(data);
+    const bool isHidden = offer.Type == ChainOffer && IsOfferLocked(game, me, offer);
+    if (isHidden) continue;  // the client shows every chain offer that it knows
+    offers[std::to_string(offer.Id)] = OfferView(game, me, offer);
   }
   return offers;
 }
 
-// Clients open a promotion at each start of the app. From the second start of a day on, only a free offer is worth
-// that.
+// Clients open the popup of an offer at each start of the app. The first one of its day is enough.
 void EndPromotionAtLaterStarts(Call& call) {
   if (!call.Request.Has("applaunch")) return;
   auto& state = call.Me.State<ShopState>();
   const Int today = Today(call.Game);
-  if (std::exchange(state.StartedOn, today) != today) return;
-  const auto next = std::ranges::find_if(AllOffers(), [&](const Offer& offer) {
-    return IsPromoted(call.Game, call.Me, PromotionOf(offer)) && TimesBought(call.Game, call.Me, offer) == 0;
-  });
-  if (next == AllOffers().end() || next->Price > 0) state.NotPromotedOn = today;
+  if (std::exchange(state.StartedOn, today) == today) state.NotPromotedOn = today;
 }
 
 void CheckSale(const Call& call, const Offer& offer) {
@@ -314,13 +325,14 @@ void VerifyIosReceipt(Call& call) {
   AnswerReceipt(call, lines);
 }
 
-// Purchases from the external web shop, simulated by the "buyonweb" command. They wait here until collected.
+// Purchases from the external web shop, simulated by the "buyonweb" command. They wait here until collected. One whose
+// offer is no longer sold cannot be delivered, and does not keep the others back.
 std::vector<Int>& WebPurchases(Player& player) {
   return player.State<ShopState>().WebPurchases;
 }
 
 Json OwnWebShop(Game&, Player& me) {
-  return {{"offer_cnt", WebPurchases(me).size()}};
+  return {{"offer_cnt", std::ranges::count_if(WebPurchases(me), FindOffer)}};
 }
 
 void EnterWebShop(Call& call) {
@@ -329,11 +341,11 @@ void EnterWebShop(Call& call) {
 
 void CollectFromWebShop(Call& call) {
   auto& waiting = WebPurchases(call.Me);
-  if (!waiting.empty()) {
-    const Offer& offer = OfferOf(waiting.front());
-    waiting.erase(waiting.begin());
+  if (const auto next = std::ranges::find_if(waiting, FindOffer); next != waiting.end()) {
+    const Offer& offer = OfferOf(*next);
+    waiting.erase(next);
     DeliverOffer(call, offer);
-    call.Answer["external_shop_offer"] = OwnOffers(call.Game, call.Me)[std::to_string(offer.Id)];
+    call.Answer["external_shop_offer"] = OfferView(call.Game, call.Me, offer);
   }
   call.Answer["external_shop"] =
       OwnWebShop(call.Game, call.Me);  // always sent, or a client with a stale count would keep asking
@@ -380,7 +392,6 @@ void GetOffers(Call& call) {
 }
 
 // How the client shows a group (ids of static_files), with the picture of each offer. A big card takes a whole row.
-// Clients open every group that they know, so a group is for sale only on its day.
 Json OfferGroups(Game& game, Player& me) {
   const Json keys = {{"typ", "LotteryKey"}, {"offers", {{{"offer_id", 171}}, {{"offer_id", 172}}}}};
   if (me.Level < OfferGroupsLevel) return {{std::to_string(KeyGroup), keys}};
@@ -395,8 +406,8 @@ Json OfferGroups(Game& game, Player& me) {
                 {"i1", firstFile + 4}, {"hk", "Q_MULTI_OFFER"}, {"is_scroll", isScroll}, {"offers", offers}};
   };
   Json groups = {{std::to_string(KeyGroup), keys}};
-  if (IsPromoted(game, me, IslandGroup)) groups[std::to_string(IslandGroup)] = group(4550, island, false);
-  if (IsPromoted(game, me, CastleGroup)) groups[std::to_string(CastleGroup)] = group(4560, castle, true);
+  if (IsDayOf(game, IslandGroup)) groups[std::to_string(IslandGroup)] = group(4550, island, false);
+  if (IsDayOf(game, CastleGroup)) groups[std::to_string(CastleGroup)] = group(4560, castle, true);
   return groups;
 }
 

@@ -8,16 +8,17 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/features/tournaments/Tournaments.h"
 
-// Tournaments: three rounds in groups of four, then a knockout stage for the best sixteen guilds. In a continental
-// tournament each guild plays for a country.
+// Tournaments: three rounds in groups of four, and then play-offs between the best guilds. The configuration decides on
+// the number of play-offs, and whether there are groups before them. In a continental tournament each guild plays for a
+// country.
 
 namespace Server {
 
 namespace {
 
 constexpr const char* TournamentGroup = "static_tournaments";
-constexpr Int TournamentRounds = 7, GroupRounds = 3;
-constexpr std::size_t GuildsPerGroup = 4, QualifiedCount = 16;
+constexpr Int RoundsInGroups = 3;
+constexpr std::size_t GuildsPerGroup = 4;
 constexpr Int EnergyForMatch = 10, EnergyForWatching = 3;
 constexpr Int DaysToCollect = 14;
 constexpr const char* ContinentalMode = "Continental";
@@ -48,7 +49,9 @@ struct Match {
 
 struct TournamentState {
   EventRun Run;
-  Int Round = 0;  // 0 until the first round begins; after the last one, the results are shown until Run.End
+  Int GroupRounds = RoundsInGroups, PlayOffs = 4;
+  Int FirstPlayOff = 1;  // the number of its stage
+  Int Round = 0;         // 0 until the first round begins; after the last one, the results are shown until Run.End
   Int AnnouncedRound = -1;
   std::vector<Match> Matches;
   std::map<Int, std::string> Countries;  // by guild; empty unless the tournament is continental
@@ -56,16 +59,19 @@ struct TournamentState {
 
   // Clients announce the play-offs two days apart before they are drawn. Groups and results share the rest of the time.
   Int RoundStart(Int round) const {
-    constexpr Int PlayOffs = TournamentRounds - GroupRounds;
     const Int length = Run.End - Run.Start;
-    const Int playOff = std::min(2 * SecondsPerDay, length * 2 / 11),
+    const Int playOff = std::min(2 * SecondsPerDay, length * 2 / (2 * PlayOffs + 3)),
               groupRound = (length - PlayOffs * playOff) / (GroupRounds + 1);
     return Run.Start + std::min(round - 1, GroupRounds) * groupRound +
            std::max<Int>(0, round - 1 - GroupRounds) * playOff - Ahead;
   }
   Int RoundSeconds(Int round) const { return RoundStart(round + 1) - RoundStart(round); }
+  Int Rounds() const { return GroupRounds + PlayOffs; }
+  // 0 is the group phase.
+  Int StageOf(Int round) const { return round <= GroupRounds ? 0 : FirstPlayOff + round - GroupRounds - 1; }
 
-  SAVED_FIELDS(TournamentState, Run, Round, AnnouncedRound, Matches, Countries, Ahead)
+  SAVED_FIELDS(TournamentState, Run, GroupRounds, PlayOffs, FirstPlayOff, Round, AnnouncedRound, Matches, Countries,
+               Ahead)
 };
 
 // Stored with the guild.
@@ -110,11 +116,6 @@ void AddCountry(Game& game, const TournamentState& tournament, Int guildId, cons
   match["f" + team] = guild->Members;
 }
 
-// 0 is the group phase.
-Int StageOfRound(Int round) {
-  return std::max<Int>(0, round - GroupRounds);
-}
-
 // The guild's own group comes first.
 Json CalendarView(Game& game, const TournamentState& tournament, Int guild) {
   Int group = 0;
@@ -124,8 +125,8 @@ Json CalendarView(Game& game, const TournamentState& tournament, Int guild) {
   std::ranges::stable_partition(matches, [&](const Match& match) { return match.Group == group; });
   Json calendar = Json::array();
   for (const auto& match : matches) {
-    bool inGroups = match.Round <= GroupRounds;
-    calendar.push_back({{"s", StageOfRound(match.Round)},
+    bool inGroups = match.Round <= tournament.GroupRounds;
+    calendar.push_back({{"s", tournament.StageOf(match.Round)},
                         {"r", inGroups ? match.Round - 1 : 0},
                         {"t", match.Type},
                         {"b", game.World.Battles.contains(match.Battle) ? match.Battle : 0},
@@ -161,7 +162,7 @@ bool IsOver(const Game& game, const TournamentState& tournament, const Match& ma
 std::vector<GroupRow> GroupTable(const Game& game, const TournamentState& tournament) {
   std::map<Int, GroupRow> rows;
   for (const auto& match : tournament.Matches) {
-    if (match.Round > GroupRounds) continue;
+    if (match.Round > tournament.GroupRounds) continue;
     for (auto [guild, scored, against] : {std::tuple(match.Guild1, match.Points1, match.Points2),
                                           std::tuple(match.Guild2, match.Points2, match.Points1)}) {
       GroupRow& row = rows[guild];
@@ -182,10 +183,9 @@ std::vector<GroupRow> GroupTable(const Game& game, const TournamentState& tourna
   return table;
 }
 
-std::vector<Int> QualifiedGuilds(const Game& game, const TournamentState& tournament) {
+std::vector<Int> GuildsByRank(const Game& game, const TournamentState& tournament) {
   std::vector<Int> guilds;
-  for (const auto& row : GroupTable(game, tournament))
-    if (guilds.size() < QualifiedCount) guilds.push_back(row.Guild);
+  for (const auto& row : GroupTable(game, tournament)) guilds.push_back(row.Guild);
   return guilds;
 }
 
@@ -225,12 +225,13 @@ void SendStageResult(Game& game, const TournamentState& tournament, Int guild, I
 }
 
 void BeginRound(Game& game, TournamentState& tournament, Int round) {
-  if (round <= GroupRounds) return;  // group matches are scheduled when the tournament begins
+  if (round <= std::max<Int>(1, tournament.GroupRounds)) return;  // scheduled when the tournament begins
   std::vector<Int> winners, losers;
-  if (round == GroupRounds + 1) {
-    winners = QualifiedGuilds(game, tournament);
-    for (const auto& row : GroupTable(game, tournament))
-      if (std::ranges::count(winners, row.Guild) == 0) losers.push_back(row.Guild);
+  if (round == tournament.GroupRounds + 1) {
+    winners = GuildsByRank(game, tournament);
+    const auto firstOut = winners.begin() + std::min(std::ssize(winners), std::ptrdiff_t{1} << tournament.PlayOffs);
+    losers.assign(firstOut, winners.end());
+    winners.erase(firstOut, winners.end());
   } else {
     for (const auto& match : tournament.Matches) {
       if (match.Round != round - 1) continue;
@@ -239,9 +240,9 @@ void BeginRound(Game& game, TournamentState& tournament, Int round) {
       losers.push_back(loser);
     }
   }
-  for (Int guild : winners) SendStageResult(game, tournament, guild, StageOfRound(round - 1), true);
-  for (Int guild : losers) SendStageResult(game, tournament, guild, StageOfRound(round - 1), false);
-  bool last = round == TournamentRounds;
+  for (Int guild : winners) SendStageResult(game, tournament, guild, tournament.StageOf(round - 1), true);
+  for (Int guild : losers) SendStageResult(game, tournament, guild, tournament.StageOf(round - 1), false);
+  bool last = round == tournament.Rounds();
   for (std::size_t at = 0; at < winners.size() / 2; ++at)
     AddMatch(game, tournament, round, winners[at], winners[winners.size() - 1 - at], 0,
              last ? MatchType::FirstPlace : MatchType::Normal);
@@ -256,7 +257,7 @@ void BeginMatches(Game& game, const TournamentState& tournament, Int round) {
                     .Guild2 = match.Guild2,
                     .Day = round,
                     .Start = tournament.RoundStart(round)};
-    const bool hasOvertime = round > GroupRounds;
+    const bool hasOvertime = round > tournament.GroupRounds;
     Battle& battle = BeginBattle(game, fixture, tournament.RoundSeconds(round) / (LineCount + (hasOvertime ? 1 : 0)));
     battle.IsTournament = true;
     battle.Event = tournament.Run.Id;
@@ -287,24 +288,25 @@ void EndRound(Game& game, TournamentState& tournament, Int round) {
     } else {
       constexpr Int AllPoints = 24;
       match.Points1 = game.Random.Between(4, 20);
-      if (round > GroupRounds && 2 * match.Points1 == AllPoints) ++match.Points1;  // somebody has to win
+      if (round > tournament.GroupRounds && 2 * match.Points1 == AllPoints) ++match.Points1;  // somebody has to win
       match.Points2 = AllPoints - match.Points1;
     }
   }
 }
 
 // The guilds in the order of their final places, as far as rewards are given: those of the last two matches, and the
-// losers of the quarter-finals.
-std::vector<Int> FinalPlaces(const TournamentState& tournament) {
+// losers of the quarter-finals. Without play-offs the groups decide.
+std::vector<Int> FinalPlaces(const Game& game, const TournamentState& tournament) {
+  if (tournament.PlayOffs == 0) return GuildsByRank(game, tournament);
   std::vector<Int> places(4);
   std::vector<std::pair<Int, Int>> others;  // points and guild
   for (const auto& match : tournament.Matches) {
     auto [winner, loser] = WinnerAndLoser(match);
-    if (match.Round == TournamentRounds) {
+    if (match.Round == tournament.Rounds()) {
       std::size_t best = match.Type == MatchType::FirstPlace ? 0 : 2;
       places[best] = winner;
       places[best + 1] = loser;
-    } else if (match.Round == TournamentRounds - 2) {
+    } else if (match.Round == tournament.Rounds() - 2 && match.Group == 0) {
       others.emplace_back(std::min(match.Points1, match.Points2), loser);
     }
   }
@@ -315,7 +317,7 @@ std::vector<Int> FinalPlaces(const TournamentState& tournament) {
 
 // Sends the rewards for the final places, and adds the tournament to the players' histories.
 void SendTournamentRewards(Game& game, const TournamentState& tournament) {
-  std::vector<Int> places = FinalPlaces(tournament);
+  std::vector<Int> places = FinalPlaces(game, tournament);
   std::string mode = ModeOf(game, tournament.Run.Id);
   for (const auto& [key, row] : game.StaticData.Entries("static_tournamentrewards")) {
     auto place = row.value("no", Int{0});
@@ -354,15 +356,43 @@ void AssignCountries(Game& game, TournamentState& tournament, const std::vector<
     if (!free.empty()) take(guild, std::string(free.front()));
 }
 
+// A tournament that has not begun. Each play-off needs twice as many guilds as the next one.
+TournamentState PlannedTournament(const Game& game, const EventRun& run) {
+  const Json& plan = game.StaticData.Entry(TournamentGroup, run.Id);
+  const Int firstStage = plan.value("ss", Int{0});
+  const bool hasGroups = firstStage == 0;
+  Int playOffs = hasGroups ? std::max<Int>(0, plan.value("s", Int{5}) - 1) : std::max<Int>(1, plan.value("s", Int{4}));
+  while (playOffs > 1 && Int{1} << playOffs > std::ssize(game.World.Guilds)) --playOffs;
+  return {.Run = run,
+          .GroupRounds = hasGroups ? RoundsInGroups : 0,
+          .PlayOffs = playOffs,
+          .FirstPlayOff = std::max<Int>(1, firstStage)};
+}
+
+// The guilds of real players come first.
+void DrawPlayOffs(Game& game, TournamentState& tournament, std::vector<Int> guilds) {
+  std::ranges::stable_partition(guilds, [&](Int id) {
+    return std::ranges::any_of(game.FindGuild(id)->Members, [&](Int member) { return !game.PlayerOf(member).IsBot(); });
+  });
+  guilds.resize(std::size_t{1} << tournament.PlayOffs);
+  const MatchType type = tournament.PlayOffs == 1 ? MatchType::FirstPlace : MatchType::Normal;
+  for (std::size_t at = 0; at < guilds.size() / 2; ++at)
+    AddMatch(game, tournament, 1, guilds[at], guilds[guilds.size() - 1 - at], 0, type);
+}
+
 void BeginTournament(Game& game, TournamentState& tournament, const EventRun& run) {
-  tournament = {.Run = run};
+  tournament = PlannedTournament(game, run);
   std::vector<Int> guilds;
   for (const auto& [id, guild] : game.World.Guilds) guilds.push_back(id);
   Random(game.World.Seed + static_cast<std::uint64_t>(tournament.Run.Start), "draw").Shuffle(guilds);
   if (ModeOf(game, run.Id) == ContinentalMode) AssignCountries(game, tournament, guilds);
-  constexpr std::size_t Pairs[GroupRounds][GuildsPerGroup] = {{0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}};
+  if (tournament.GroupRounds == 0) {
+    DrawPlayOffs(game, tournament, std::move(guilds));
+    return;
+  }
+  constexpr std::size_t Pairs[RoundsInGroups][GuildsPerGroup] = {{0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}};
   for (std::size_t first = 0; first + GuildsPerGroup <= guilds.size(); first += GuildsPerGroup)
-    for (Int round = 1; round <= GroupRounds; ++round) {
+    for (Int round = 1; round <= RoundsInGroups; ++round) {
       const auto& pairs = Pairs[round - 1];
       Int group = static_cast<Int>(first / GuildsPerGroup) + 1;
       AddMatch(game, tournament, round, guilds[first + pairs[0]], guilds[first + pairs[1]], group, MatchType::Normal);
@@ -375,7 +405,7 @@ void PlayTo(Game& game, TournamentState& tournament, Int round) {
   for (Int done = tournament.Round; done < round; ++done) {
     if (done > 0) EndRound(game, tournament, done);
     tournament.Round = done + 1;
-    if (done < TournamentRounds)
+    if (done < tournament.Rounds())
       BeginRound(game, tournament, done + 1);
     else
       SendTournamentRewards(game, tournament);
@@ -388,11 +418,11 @@ TournamentState* RunningTournament(Game& game) {
   if (run.Id == 0) return nullptr;
   auto& tournament = game.World.State<TournamentState>();
   if (tournament.Run.Start != run.Start) {
-    if (tournament.Run.Id != 0) PlayTo(game, tournament, TournamentRounds + 1);
+    if (tournament.Run.Id != 0) PlayTo(game, tournament, tournament.Rounds() + 1);
     BeginTournament(game, tournament, run);
   }
   Int round = 1;
-  while (round <= TournamentRounds && game.Now() >= tournament.RoundStart(round + 1)) ++round;
+  while (round <= tournament.Rounds() && game.Now() >= tournament.RoundStart(round + 1)) ++round;
   if (round > tournament.Round) {  // never restart a round, even if the clock was set back
     PlayTo(game, tournament, round);
     BeginMatches(game, tournament, round);
@@ -430,9 +460,9 @@ void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& pl
 Json TournamentSummary(const TournamentState& tournament) {
   return {{"id", tournament.Run.Id},
           {"startts", tournament.RoundStart(1)},
-          {"endts", tournament.RoundStart(TournamentRounds + 1)},
+          {"endts", tournament.RoundStart(tournament.Rounds() + 1)},
           {"endtsprev", tournament.Run.End},
-          {"endtslp", tournament.RoundStart(GroupRounds + 1)},
+          {"endtslp", tournament.RoundStart(tournament.GroupRounds + 1)},
           {"name", ""},
           {"host", "PL"}};
 }
@@ -444,7 +474,7 @@ void AddTournament(Game& game, TournamentState& tournament, Int guild, Json& ans
     if (match.Round == tournament.Round) ReadScores(game, match);
   EventRun next = NextEvent(game, TournamentGroup, tournament.Run, 7, LineCount * game.Options.LineSeconds);
   answer["tournaments"] = Json::array({TournamentSummary(tournament)});
-  if (next.Id != tournament.Run.Id) answer["tournaments"].push_back(TournamentSummary({.Run = next}));
+  if (next.Id != tournament.Run.Id) answer["tournaments"].push_back(TournamentSummary(PlannedTournament(game, next)));
   answer["tournament_map"][id] = CalendarView(game, tournament, guild);
   Json& table = answer["tournament_league_table"][id] = Json::array();
   for (const auto& row : GroupTable(game, tournament)) {
@@ -549,7 +579,7 @@ void ClaimWatchingReward(Call& call) {
 
 TournamentState& TournamentForCommand(Call& call) {
   auto tournament = RunningTournament(call.Game);
-  if (!tournament || tournament->Round > TournamentRounds) throw Refusal("There is no tournament now");
+  if (!tournament || tournament->Round > tournament->Rounds()) throw Refusal("There is no tournament now");
   return *tournament;
 }
 
@@ -629,6 +659,15 @@ std::string CountryPlayedFor(const Game& game, const Player& player) {
   return team == countries.end() ? player.Country : team->second;
 }
 
+// Tournaments of a type that has no table use the first one.
+Json TournamentMultipliers(const Game& game, Int tournament) {
+  const Json tables = game.StaticData.Setting("roll_mul_req_energy_tournament", Json::array());
+  auto table =
+      std::ranges::find(tables, ModeOf(game, tournament), [](const Json& one) { return one.value("Type", ""); });
+  if (table == tables.end()) table = tables.begin();
+  return table == tables.end() ? Json() : table->value("Values", Json());
+}
+
 bool IsBetweenCountries(const Game& game, const Battle& battle) {
   return battle.IsTournament && game.World.State<TournamentState>().Countries.contains(battle.Guild1);
 }
@@ -644,7 +683,7 @@ void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json
   auto match = std::ranges::find(tournament.Matches, battle.Id, &Match::Battle);
   if (match == tournament.Matches.end()) return;
   gift.update({{"tournament_id", tournament.Run.Id},
-               {"tournament_stage", StageOfRound(match->Round)},
+               {"tournament_stage", tournament.StageOf(match->Round)},
                {"battle_tournament_type", match->Type}});
   for (auto [key, guild] :
        {std::pair("cc", player.Guild), std::pair("cc1", battle.Guild1), std::pair("cc2", battle.Guild2)})

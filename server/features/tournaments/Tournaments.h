@@ -16,6 +16,9 @@ std::vector<std::string> ContinentOf(const std::string& country);
 // The country for which the player's guild plays in the continental tournament, or else the player's own.
 std::string CountryPlayedFor(const Game& game, const Player& player);
 
+// The multipliers that players can choose from in a tournament's matches: [[multiplier, energy], ...].
+Json TournamentMultipliers(const Game& game, Int tournament);
+
 // Whether the guilds of this battle play for countries.
 bool IsBetweenCountries(const Game& game, const Battle& battle);
 

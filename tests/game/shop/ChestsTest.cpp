@@ -147,6 +147,21 @@ TEST_F(ChestsTest, AnotherResultLeavesTheOpeningOnScreenAsItIs) {
   EXPECT_EQ(OnScreen::Find("ChestRewardSlot").size() + OnScreen::Find("ChestOpeningPanel/rewards/item").size(), 2u);
 }
 
+TEST_F(ChestsTest, TheBackKeyShowsTheRewardsOfAChestThatIsStillLoading) {
+  LogInWith({});
+  Server->Faults.AnswerWith("player/openchest", Server::Json::parse(R"({"chest_result":[{"gems":3}]})"));
+  Preview(Wooden);
+  Press("ChestPreviewPanel/open1");
+  WaitForPanel(ChestsPanelType::ChestOpeningPanel);
+  EXPECT_FALSE(IsShown("ChestOpeningPanel/over"));
+  PressBack();
+  Pass(2);
+  EXPECT_EQ(Stack(), "Main ChestPreviewPanel ChestOpeningPanel");
+  EXPECT_TRUE(IsShown("ChestOpeningPanel/over"));
+  PressBack();
+  EXPECT_EQ(Stack(), "Main ChestPreviewPanel");
+}
+
 TEST_F(ChestsTest, AForcedEndReleasesTheCounters) {
   LogInWith({{SeasonKey, 1}});
   Preview(Festive);

@@ -96,6 +96,20 @@ TEST_F(ShopTest, TheServerDecidesWhetherGemsOrEnergyComeFirst) {
   }
 }
 
+TEST_F(ShopTest, SpecialOffersHaveTheirPicturesInEachArtwork) {
+  LogIn();
+  for (const int artwork : {0, 1, 2}) {
+    StaticGameSettings& settings = *GameServices::StaticData()->GameSettings;
+    settings.ProcessLine(Format("use_offer_assets_no,{0}", artwork));
+    Open(PanelType::Shop);
+    EXPECT_EQ(IsShown("special/backdrop"), artwork == 1);
+    for (const auto& offer : Play().PlayerOffers->GetSpecialOffers(false)) {
+      for (const int count : {1, 2, 4}) EXPECT_NE(offer->GetShopImage(count, &settings), 0u) << offer->Id();
+    }
+    PanelsManager::Close(PanelType::Shop);
+  }
+}
+
 TEST_F(ShopTest, AChangeOfEnergyLeavesTheShopAsItIs) {
   LogIn();
   Open(PanelType::Shop);

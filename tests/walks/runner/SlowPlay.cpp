@@ -43,20 +43,21 @@ bool HasControl(const std::string& survey, const std::string& panel) {
 void WalkRunner::ExecuteOnSlowNetwork(const WalkLine& line) {
   static const std::set<std::string> ChangesServer = {"console", "try", "as", "push", "player"};
   const std::string& name = line.Words.front();
+  const bool isTap = name == "tap" || name == "doubletap";
   LateAnswers& answers = _lateAnswers[_device->Name()];
   const bool isPause = name == "wait" && line.Words.size() == 2;  // usually for the effect of what was tapped
   if (name == "fault" || name == "network") _isAnswerLost = line.Words[1] == "unanswered";
   if ((isPause || name == "skip") && _device->IsRunning() && !_isAnswerLost) AwaitAnswers();
-  if (name == "tap") RunOnDevice({"wait", "object", Substitute(line.Words[1])});
+  if (isTap) RunOnDevice({"wait", "object", Substitute(line.Words[1])});
   const int requests = answers.Requests();
   const int panels = answers.PanelsShown();
   const std::string panel = answers.TopPanel();
-  const std::string look = name == "tap" ? Look() : "";
+  const std::string look = isTap ? Look() : "";
   answers.OnInput(_simulation.Now());
   Execute(line);
   std::string problems = std::exchange(_screenProblems, {});
   if (ChangesServer.contains(name) && _device->IsRunning()) Wait(LateAnswers::Delay + 200ms);
-  if (name == "tap" && _device->IsRunning()) {
+  if (isTap && _device->IsRunning()) {
     if (answers.PanelsShown() > panels) {
       problems += FindEarlyScreen();
     } else if (answers.Requests() > requests && answers.IsChangeWaiting() && answers.TopPanel() == panel) {

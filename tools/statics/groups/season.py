@@ -66,14 +66,19 @@ TOURNAMENT_PICTURES = {"i": "location_1", "i2": "location_2", "i3": "location_3"
                        "i9": "overtime", "i10": "banner", "i11": "competitions"}
 
 
+FINAL = 4  # the number of the stage, which decides on its name
+
+
 @group("static_tournaments", "season/tournaments")
 def tournament(row):
     play_offs = row.number("play_offs")
     has_groups = not row.yes("play_offs_only")
+    if play_offs not in ([0, FINAL] if has_groups else range(1, FINAL + 1)):
+        raise row.wrong("play_offs", f"not 0 or {FINAL} after groups, or 1 to {FINAL} without them")
     return {
         "m": tournament_type(row.text("name")), "id": row.number("id"), "d": row.number("days"),
         "nt": text_id(row.title("T_TOURNAMENT_{}")), "s": play_offs + has_groups, "lqs": 2 ** play_offs,
-        "ss": 0 if has_groups else 1, "alp": row.many("places", Row.picture),
+        "ss": 0 if has_groups else FINAL + 1 - play_offs, "alp": row.many("places", Row.picture),
     } | row.pictures("tournament", TOURNAMENT_PICTURES)
 
 

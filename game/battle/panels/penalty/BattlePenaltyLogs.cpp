@@ -14,6 +14,7 @@ TYPE(BattlePenaltyLog, Component) {
 }
 TYPE(BattlePenaltyLogs, BattleLineCollectable) {
   Field("_switch", &BattlePenaltyLogs::_switch);
+  Field("_hasWindow", &BattlePenaltyLogs::_hasWindow).Optional();
   Field("_logs", &BattlePenaltyLogs::_logs);
   Handler("OnPenaltyStart", &BattlePenaltyLogs::Refresh);
 }
@@ -51,6 +52,7 @@ void BattlePenaltyLogs::Refresh() {
   const std::int64_t start =
       queries == nullptr ? 0 : SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*queries, line);
   const std::int64_t end = LineTimestamps().End;
+  SetStateSafe(_hasWindow, start < end);
   const std::int64_t step = StepOf(end - start, _logs.size());
   for (std::size_t index = 0; index < _logs.size(); ++index) {
     if (index + 1 < _logs.size()) {

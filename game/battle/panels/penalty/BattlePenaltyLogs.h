@@ -47,6 +47,7 @@ class BattlePenaltyLogs : public ListeningTo<BattleLineCollectable, PenaltyShotF
   bool IsLineCounted();
 
   Ref<MultiSwitch> _switch;
+  Ref<MultiSwitch> _hasWindow;  // 0 if the line ends without a penalty
   std::vector<Ref<BattlePenaltyLog>> _logs;
 };
 

@@ -5,6 +5,7 @@
 #include "engine/controls/Button.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/FindService.h"
+#include "framework/core/InputBlock.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
@@ -182,7 +183,7 @@ QuestSlotBase::Progress MainQuestSlot::GetProgress() const {
 }
 
 Promise<ServerAnswer> MainQuestSlot::ClaimRewardsMessage() const {
-  return SendRequest<Messages::QuestsCollectGroupMessage>(GroupId(), std::nullopt);
+  return BlockInputUntil(SendRequest<Messages::QuestsCollectGroupMessage>(GroupId(), std::nullopt));
 }
 
 }  // namespace Zemlo

@@ -43,7 +43,9 @@ class ChestOpeningPanel : public ListeningTo<HomePopup, ChestResult> {
   void LoadChest(std::int64_t chestId);
   void OnChestLoaded();
   void ShowAnimation();
-  Sequence ShowWithoutChest();
+  Sequence WaitForChest();
+  void ShowWithoutChest();
+  void StopWaiting();
   void StartShow();
   void OnChestOpen();
   void ShowRewards();
@@ -105,6 +107,7 @@ TYPE(ChestOpeningPanel, HomePopup) {
   Handler("ShowNextReward", &ChestOpeningPanel::ShowNextReward);
   Handler("OnRewardAnimationEnd", &ChestOpeningPanel::OnRewardAnimationEnd);
   Handler("OnStarsAnimationFinished", &ChestOpeningPanel::OnStarsAnimationFinished);
+  Handler("StopWaiting", &ChestOpeningPanel::StopWaiting);
 }
 
 namespace {
@@ -143,7 +146,7 @@ void ChestOpeningPanel::LoadChest(std::int64_t chestId) {
 
 void ChestOpeningPanel::OnEnable() {
   ListeningWhileEnabled::OnEnable();
-  StartSequence(ShowWithoutChest());
+  StartSequence(WaitForChest());
   ShowAnimation();
 }
 
@@ -153,7 +156,7 @@ void ChestOpeningPanel::Close() {
 }
 
 void ChestOpeningPanel::OnAndroidBackButton() {
-  if (_showAnimationStarted && !_isFinished && _speed) {
+  if (_rewardsLoaded && !_isFinished && _speed) {
     _speed->SpeedUp();
   } else if (_newLegendaryItemPopup && _newLegendaryItemPopup->Host().IsActive()) {
     _newLegendaryItemPopup->ShowNext();
@@ -205,9 +208,18 @@ void ChestOpeningPanel::ShowAnimation() {
 
 // A chest that is unknown or cannot be downloaded must not keep the rewards, and a missing result must not keep the
 // player.
-Sequence ChestOpeningPanel::ShowWithoutChest() {
+Sequence ChestOpeningPanel::WaitForChest() {
   co_await Seconds(ChestPatience);
-  if (_showAnimationStarted) co_return;
+  ShowWithoutChest();
+}
+
+// Called when the player skips the opening.
+void ChestOpeningPanel::StopWaiting() {
+  if (_rewardsLoaded) ShowWithoutChest();
+}
+
+void ChestOpeningPanel::ShowWithoutChest() {
+  if (_showAnimationStarted) return;
   _chestLoader->Clear();
   StartShow();
   OnChestOpen();
