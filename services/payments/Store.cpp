@@ -22,8 +22,6 @@ namespace {
 constexpr int MaxFailedVerifications = 2;  // a lost answer restarts the game, which then asks again
 constexpr std::int32_t FakeBuyDelayMilliseconds = 1000;
 constexpr std::int32_t VerificationDelayFrames = 2;
-// A verdict's event is delivered in the frame after its answer.
-constexpr std::int32_t VerdictWaitFrames = 3;
 
 // Returns an error whose nested exception is `cause`.
 std::exception_ptr ErrorCausedBy(const std::string& message, const std::exception_ptr& cause) {
@@ -253,7 +251,7 @@ void Store::AbandonPurchase(const std::string& reason) {
 void Store::BuyVerification(const PlatformProduct& purchase, const std::string& transactionData) {
   _logger->Info(Format("buy verification, data size: {0}", transactionData.size()));
   if (std::ranges::count(_verifications, purchase.TransactionId, &Verification::TransactionId) > 0) return;
-  _verifications.push_back(std::make_shared<Verification>(Verification{purchase.TransactionId, transactionData}));
+  _verifications.push_back({purchase.TransactionId, transactionData});
   if (_verifications.size() == 1) ScheduleVerification();
 }
 
@@ -265,18 +263,19 @@ void Store::ScheduleVerification() {
 void Store::SendVerification() {
   // Otherwise the lists of the previous verdict would survive one that omits them.
   if (auto* previous = _delegate.GetDataRoot()->PaymentStatus()) previous->Clear();
-  SendRequest<OfferVerifyTransactionMessage>(_verifications.front()->Data)
+  SendRequest<OfferVerifyTransactionMessage>(_verifications.front().Data)
       .Then(this, [this] { OnVerificationAnswered(); })
       .Catch(this, [this] { FailVerification(); });
 }
 
 // Requests are answered before their data events are delivered, so the next verdict is this verification's own.
 void Store::OnVerificationAnswered() {
-  _verifications.front()->IsAnswered = true;
-  const auto failWithoutVerdict = [this, verification = std::weak_ptr(_verifications.front())] {
-    if (!verification.expired()) FailVerification();
-  };
-  _services.CallDelayer->TryToDelayCallFrames(VerdictWaitFrames, failWithoutVerdict);
+  const PaymentStatus* verdict = _delegate.GetDataRoot()->PaymentStatus();
+  if (verdict != nullptr && verdict->Status.IsSent()) {
+    _verifications.front().IsAnswered = true;
+  } else {
+    FailVerification();
+  }
 }
 
 void Store::FailVerification() {
@@ -292,7 +291,7 @@ void Store::FailVerification() {
 }
 
 std::string Store::FinishVerification() {
-  std::string transactionId = std::move(_verifications.front()->TransactionId);
+  std::string transactionId = std::move(_verifications.front().TransactionId);
   _verifications.pop_front();
   if (!_verifications.empty()) ScheduleVerification();
   return transactionId;
@@ -301,7 +300,7 @@ std::string Store::FinishVerification() {
 void Store::OnEvent(PaymentStatus& paymentStatus) {
   bool isOfAnotherPlayer = false;
   if (!_verifications.empty()) {
-    const auto finished = _verifications.front()->IsAnswered ? std::optional(FinishVerification()) : std::nullopt;
+    const auto finished = _verifications.front().IsAnswered ? std::optional(FinishVerification()) : std::nullopt;
     isOfAnotherPlayer = finished && _transactionDataCollector.IsOfAnotherPlayer(*finished, _delegate.PlayerId());
     OnTransactionResult(paymentStatus);
     if (finished && IsAwaited(*finished)) ResolvePurchase(paymentStatus);
@@ -316,11 +315,6 @@ void Store::OnTransactionResult(const PaymentStatus& paymentStatus) {
     _transactionDataCollector.UpdateTransactionDataSummary(transactionId, isAccepted);
   };
   const PaymentStatus::Transactions confirmed = paymentStatus.Confirmed();
-  for (const auto& transaction : confirmed) {
-    if (!IsAwaited(transaction->TransactionId.Value())) {
-      _delegate.OnLatePurchase(static_cast<std::int32_t>(transaction->SubId));
-    }
-  }
   std::string confirmedIds;
   std::string errorIds;
   for (const auto& transaction : confirmed) {
@@ -337,7 +331,10 @@ void Store::OnTransactionResult(const PaymentStatus& paymentStatus) {
 
   switch (paymentStatus.Status.Value()) {
     case PaymentTransactionResult::Ok:
-      _store.OnTransactionSuccess(confirmed);
+      for (const auto& transaction : _store.OnTransactionSuccess(confirmed)) {
+        if (IsAwaited(transaction->TransactionId.Value())) continue;
+        _delegate.OnLatePurchase(static_cast<std::int32_t>(transaction->SubId));
+      }
       break;
     case PaymentTransactionResult::FixAll:
       ConfirmAllTransactions();

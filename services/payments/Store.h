@@ -89,7 +89,7 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
 
   std::optional<Purchase> _purchase;
   // All verdicts arrive in the same data node, so only the first of these is sent at a time.
-  std::deque<std::shared_ptr<Verification>> _verifications;
+  std::deque<Verification> _verifications;
   bool _checkUnverified = false;
   int _failedVerifications = 0;
   bool _useFakeBuy = false;

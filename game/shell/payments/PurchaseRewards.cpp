@@ -4,7 +4,7 @@
 #include <array>
 
 #include "framework/data/Json.h"
-#include "framework/ui/text/ILocalization.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/model/shop/Offers.h"
@@ -25,18 +25,6 @@ Promise<PanelEnd> ClaimSeasonPass(const Model::Offer& record) {
   return PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0);
 }
 
-Promise<PanelEnd> ShowCollected(const Configs& rewards, std::string_view titleTag, bool canShowChainedOffer) {
-  const auto onClose = [canShowChainedOffer] {
-    if (!Services::Initialized()) return;
-    Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(canShowChainedOffer));
-  };
-  auto* localization = FindService<ILocalization>();
-  const auto config =
-      std::make_shared<RewardsPopupConfig>(ItemConfigs(rewards.begin(), rewards.end()),
-                                           localization ? localization->Translate(titleTag) : "", onClose, true);
-  return PanelsManager::Open(PanelType::RewardsPopup, config, 0);
-}
-
 }  // namespace
 
 bool PurchaseRewards::IsAnyShown() {
@@ -52,9 +40,22 @@ Promise<PanelEnd> PurchaseRewards::Show(const Model::Offer& record, std::string_
   const Configs rewards = GrantedRewards(offer);
   if (rewards.empty()) {
     Services::Log()->Warning(Format("offer {0} has brought nothing", offer.Id()));
-    return Promise<PanelEnd>::Resolved(PanelEnd::NotShown);
+    return Promise<PanelEnd>::Resolved(PanelEnd::Closed);
   }
-  return ShowCollected(rewards, titleTag, offer.Type() != "SeasonDay");
+  return Show(rewards, titleTag, {.CanShowChainedOffer = offer.Type() != "SeasonDay"});
+}
+
+Promise<PanelEnd> PurchaseRewards::Show(const Configs& rewards, std::string_view titleTag, Options options) {
+  const ItemConfigs items(rewards.begin(), rewards.end());
+  HeldRewards held = options.Held ? *std::move(options.Held) : HeldRewards::Pushed(items);
+  const auto config =
+      std::make_shared<RewardsPopupConfig>(items, ClientStringsExt::Translate(titleTag), nullptr, std::move(held));
+  const auto over = PanelsManager::Open(PanelType::RewardsPopup, config, options.Priority);
+  over.Then([canShowChainedOffer = options.CanShowChainedOffer] {
+    if (!Services::Initialized()) return;
+    Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(canShowChainedOffer));
+  });
+  return over;
 }
 
 }  // namespace Zemlo

@@ -1,9 +1,11 @@
 #pragma once
 
-#include <cstdint>
+#include <optional>
 #include <string_view>
 
 #include "framework/ui/panels/PanelEnd.h"
+#include "game/config/rewards/RewardConfigs.h"
+#include "game/shell/contracts/HeldRewards.h"
 
 namespace Zemlo {
 
@@ -13,8 +15,15 @@ class Offer;
 
 // Shows what a purchase has brought: its rewards or, for the season pass, what the player has now.
 struct PurchaseRewards {
-  // Resolves when the popup is over, or at once if there is nothing to show.
+  struct Options {
+    std::optional<int> Priority = 0;  // without one, the popup does not wait for others
+    bool CanShowChainedOffer = true;
+    std::optional<HeldRewards> Held = {};  // by default, what the latest update has brought
+  };
+
+  // Resolve when the popup is over, or at once if there is nothing to show.
   static Promise<PanelEnd> Show(const Model::Offer& record, std::string_view titleTag);
+  static Promise<PanelEnd> Show(const Configs& rewards, std::string_view titleTag, Options options);
   static bool IsAnyShown();  // or waiting for its turn
 };
 

@@ -11,6 +11,7 @@
 #include "game/flow/shop/ShopActions.h"
 #include "game/model/Root.h"
 #include "game/model/shop/Offers.h"
+#include "game/shell/panels/PanelsManager.h"
 #include "game/shell/payments/PurchaseRewards.h"
 #include "services/payments/Store.h"
 
@@ -29,10 +30,6 @@ void RaisePaymentState(PaymentEventData::StateType state) {
 void ShowPaymentMessage(std::string_view tag) {
   auto* localization = FindService<ILocalization>();
   Services::Core()->EventsHub->Rise(std::make_shared<ErrorEventData>(localization ? localization->Translate(tag) : ""));
-}
-
-std::shared_ptr<Model::Offer> FindOffer(std::int32_t id) {
-  return GetOrDefault(Live().Offers, id);
 }
 
 std::string_view MessageTagOf(PaymentTransactionResult result) {
@@ -104,20 +101,40 @@ void StoreInitializer::OnPaymentDeclined() {
   ShowPaymentMessage("T_PAYMENT_DECLINED");
 }
 
+// The rewards are copied, because a restart clears them and a confirmed purchase is not delivered again.
 void StoreInitializer::OnLatePurchase(std::int32_t offerId) {
-  _latePurchases.push_back(offerId);
+  const auto granted = GetOrDefault(Live().OfferRewards, offerId);
+  _latePurchases.push_back(
+      {.PlayerId = MyPlayerId(), .OfferId = offerId, .Rewards = granted ? granted->Get() : Configs()});
   if (!_showing.IsRunning()) _showing = StartSequence(ShowLatePurchases());
 }
 
-// The verdict may come before the list of offers.
+bool StoreInitializer::MayShowLatePurchase() {
+  const PanelsManager* panels = PanelsManager::Instance();
+  return panels != nullptr && panels->IsFirstPanelDisplayed() && Live().Offers && !PurchaseRewards::IsAnyShown();
+}
+
+// A popup that the player has not closed, because the game has restarted, is shown again.
 Sequence StoreInitializer::ShowLatePurchases() {
-  for (; !_latePurchases.empty(); _latePurchases.pop_front()) {
-    const std::int32_t id = _latePurchases.front();
-    co_await Until([&id] { return FindOffer(id) != nullptr && !PurchaseRewards::IsAnyShown(); });
+  while (!_latePurchases.empty()) {
+    co_await Until(MayShowLatePurchase);
+    std::erase_if(_latePurchases, [](const LatePurchase& late) { return late.PlayerId != MyPlayerId(); });
+    if (_latePurchases.empty()) co_return;
     Services::Core()->EventsHub->Rise(std::make_shared<LatePurchaseEventData>());
-    const Promise<> closed = PurchaseRewards::Show(*FindOffer(id), "T_YOUR_PURCHASE");
-    co_await closed;
+    const Promise<PanelEnd> over = Show(_latePurchases.front());
+    co_await over;
+    if (over.Get() == PanelEnd::Closed) _latePurchases.pop_front();
   }
+}
+
+// A verdict names no rewards for the season pass. The offer tells what it has brought.
+Promise<PanelEnd> StoreInitializer::Show(const LatePurchase& purchase) {
+  const auto offer = GetOrDefault(Live().Offers, purchase.OfferId);
+  const bool isOfSeasonDay = offer && offer->Type.Value() == "SeasonDay";
+  if (!purchase.Rewards.empty()) {
+    return PurchaseRewards::Show(purchase.Rewards, "T_YOUR_PURCHASE", {.CanShowChainedOffer = !isOfSeasonDay});
+  }
+  return offer ? PurchaseRewards::Show(*offer, "T_YOUR_PURCHASE") : Promise<PanelEnd>::Resolved(PanelEnd::Closed);
 }
 
 void StoreInitializer::OnPaymentStatus(const PaymentStatus& status) {
@@ -126,17 +143,9 @@ void StoreInitializer::OnPaymentStatus(const PaymentStatus& status) {
     Services::Log()->Error(Format("payment status not handled: {0}", status.Status));
     return;
   }
-  if (status.IsOk()) {
-    StartSequence(ConfirmPayment(tag));
-  } else {
-    ShowPaymentMessage(tag);
-  }
-}
-
-// Most purchases end with a popup that celebrates what was bought. That is answer enough.
-Sequence StoreInitializer::ConfirmPayment(std::string_view tag) {
-  co_await WaitForFrames(3);
-  if (_latePurchases.empty() && !PurchaseRewards::IsAnyShown()) ShowPaymentMessage(tag);
+  // Most purchases end with a popup that celebrates what was bought. That is answer enough.
+  const bool hasPopup = !_latePurchases.empty() || PurchaseRewards::IsAnyShown();
+  if (!status.IsOk() || !hasPopup) ShowPaymentMessage(tag);
 }
 
 Promise<PaymentStatusPtr> StoreInitializer::SendFakeBuyRequest(const IOffer& offer) {

@@ -9,6 +9,8 @@
 #include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
+#include "framework/ui/panels/PanelEnd.h"
+#include "game/config/rewards/RewardConfigs.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "services/payments/IStoreDelegate.h"
@@ -46,13 +48,21 @@ class StoreInitializer : public Component,
  private:
   friend struct StoreInitializerType;
 
-  Sequence ConfirmPayment(std::string_view tag);
+  // A purchase that was credited after its buyer had stopped waiting. It is kept until the player has seen it.
+  struct LatePurchase {
+    std::int64_t PlayerId;
+    std::int32_t OfferId;
+    Configs Rewards;
+  };
+
+  static bool MayShowLatePurchase();
   Sequence ShowLatePurchases();
+  static Promise<PanelEnd> Show(const LatePurchase& purchase);
 
   std::string _settings = "game/StoreSettings";  // the path of the settings asset
   std::shared_ptr<const StoreSettings> _loadedSettings;
   std::optional<RootPayments> _payments;
-  std::deque<std::int32_t> _latePurchases;  // offer ids
+  std::deque<LatePurchase> _latePurchases;
   SequenceHandle _showing;
 };
 

@@ -294,13 +294,16 @@ const Offer* RedeemOrder(Call& call, const ReceiptLine& line) {
 void AnswerReceipt(Call& call, const std::vector<ReceiptLine>& lines) {
   Json confirmed = Json::array(), failed = Json::array();
   for (const auto& line : lines) {
-    if (const Offer* offer = RedeemOrder(call, line))
-      confirmed.push_back({{"trans_id", line.Order},
-                           {"prod_id", line.Product},
-                           {"sub_id", offer->Id},
-                           {"price", fmt::format("{}.{:02}", offer->Price / 100, offer->Price % 100)}});
-    else
+    const Offer* offer = RedeemOrder(call, line);
+    if (offer == nullptr) {
       failed.push_back(line.Order);
+      continue;
+    }
+    call.Answer["offer_rewards"][std::to_string(offer->Id)] = offer->Reward;  // a lost answer is repeated in full
+    confirmed.push_back({{"trans_id", line.Order},
+                         {"prod_id", line.Product},
+                         {"sub_id", offer->Id},
+                         {"price", fmt::format("{}.{:02}", offer->Price / 100, offer->Price % 100)}});
   }
   const char* status = lines.empty() ? "Empty" : confirmed.empty() ? "Error" : "Ok";
   call.Answer["payment_status"] = {

@@ -237,15 +237,18 @@ void EngineStore::RetryAfter(float seconds, std::function<void()> action) {
 
 // Confirmation.
 
-void EngineStore::OnTransactionSuccess(const PaymentStatus::Transactions& confirmedTransactions) {
+PaymentStatus::Transactions EngineStore::OnTransactionSuccess(
+    const PaymentStatus::Transactions& confirmedTransactions) {
   _logger->Info("transaction success");
   if (confirmedTransactions.empty()) {
     _logger->Warning("Can't confirm any product, given products list is null or count is <= 0");
   }
+  PaymentStatus::Transactions ended;
   std::vector<PlatformProduct> unreported;
   for (const auto& transaction : confirmedTransactions) {
     std::optional<PlatformProduct> purchase = Confirm(*transaction);
     if (!purchase) continue;
+    ended.push_back(transaction);
     if (_sendBuyEventsAfterConfirmation) {
       unreported.push_back(*std::move(purchase));
     } else {
@@ -254,6 +257,7 @@ void EngineStore::OnTransactionSuccess(const PaymentStatus::Transactions& confir
   }
   for (const PlatformProduct& purchase : unreported) SendPurchaseEvent(purchase);
   OnBuyFinished();
+  return ended;
 }
 
 void EngineStore::OnTransactionFails() {

@@ -49,8 +49,8 @@ class EngineStore : public Tracked {
 
   // Returns false if no purchase was started.
   bool Buy(const std::string& productId);
-  // The server's verdict.
-  void OnTransactionSuccess(const PaymentStatus::Transactions& confirmedTransactions);
+  // The server's verdict. Returns the transactions that it has ended; an earlier verdict may have named them too.
+  PaymentStatus::Transactions OnTransactionSuccess(const PaymentStatus::Transactions& confirmedTransactions);
   void OnTransactionFails();
 
   void CheckUnverifiedTransactions();

@@ -13,6 +13,7 @@
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/payments/GrantedRewards.h"
+#include "game/shell/payments/PurchaseRewards.h"
 
 namespace Zemlo {
 
@@ -117,16 +118,11 @@ void OfferPurchases::Acquire(const std::shared_ptr<Logic::Offer>& offer, Bought 
 }
 
 void OfferPurchases::ShowRewards(const Logic::Offer& offer, HeldRewards held, std::function<void()> onClosed) {
-  const Configs rewards = GrantedRewards(offer);
-  const auto onClose = [onClosed = std::move(onClosed)] {
-    if (onClosed) onClosed();
-    if (!Services::Initialized()) return;
-    Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(true));
-  };
-  const auto config = std::make_shared<RewardsPopupConfig>(
-      ItemConfigs(rewards.begin(), rewards.end()),
-      ClientStringsExt::Translate(offer.IsFree() ? "T_SPECIAL_GIFT" : "T_YOUR_PURCHASE"), onClose, std::move(held));
-  if (!PanelsManager::Show(PanelType::RewardsPopup, config)) onClose();
+  PurchaseRewards::Show(GrantedRewards(offer), offer.IsFree() ? "T_SPECIAL_GIFT" : "T_YOUR_PURCHASE",
+                        {.Priority = std::nullopt, .Held = std::move(held)})
+      .Then([onClosed = std::move(onClosed)] {
+        if (onClosed) onClosed();
+      });
   GameServices::LocalData()->ShowGuildRecommendationPanel = true;
 }
 
