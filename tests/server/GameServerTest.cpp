@@ -331,16 +331,19 @@ TEST_F(GameServerTest, RollsCountForQuestsAndEvents) {
 }
 
 TEST_F(GameServerTest, PlayersMeetInTheDiceHunt) {
-  Client ann(Port()), ben(Port());
+  Client ann(Port()), ben(Port()), cat(Port());
+  cat.Login();  // has no points
   ann.Ask("logged/battle/move", Roll(ann.Login(), "Attack"));
   const Json start = ben.Login();
+  Server->WithWorld([&](World& world) { world.Players[ben.Id].States.Load({{"HuntState", {{"RollsPerDay", 400}}}}); });
   for (int rolls = 2; rolls > 0; --rolls) ben.Ask("logged/battle/move", Roll(start, "Attack"));
   const auto ranking = [](Client& client) {
     return client.Ask("logged/player/gethitthreeranking", {{"event_id", 1}})["hit_three"]["1"]["ht_ranking"];
   };
   const Json seen = ranking(ann);
-  for (const auto& row : {Json{10, ann.Id}, Json{20, ben.Id}}) EXPECT_EQ(std::ranges::count(seen, row), 1) << seen;
-  EXPECT_EQ(ranking(ben), seen);
+  for (const auto& row : {Json{0, cat.Id}, Json{10, ann.Id}, Json{20, ben.Id}})
+    EXPECT_EQ(std::ranges::count(seen, row), 1) << seen;
+  for (Client* other : {&ben, &cat}) EXPECT_EQ(ranking(*other), seen);
 }
 
 TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {
