@@ -330,6 +330,22 @@ TEST_F(GameServerTest, RollsCountForQuestsAndEvents) {
   EXPECT_TRUE(client.Ask("logged/quests/collect", {{"quest_id", 11}, {"quests_group_id", 1}}).contains("ymsg"));
 }
 
+TEST_F(GameServerTest, ANewNameReachesTheBattlesOfThePlayer) {
+  Client ann(Port()), ben(Port());
+  const Json state = ann.Login();
+  ben.Login();
+  MoveInto(state["player"]["guild"], ben.Id);
+  const Json roll = Roll(state, "Attack");
+  ann.Ask("logged/battle/move", roll);
+  ben.Pushes.clear();
+  ann.Ask("logged/player/changename", {{"name", "Zosia"}});
+  ben.Until([&](const Json& push) {
+    const Json fighters =
+        push.value(Json::json_pointer("/battle_log/" + roll["battle_id"].dump() + "/fighters/9"), Json::array());
+    return std::ranges::any_of(fighters, [&](const Json& one) { return one["id"] == ann.Id && one["nm"] == "Zosia"; });
+  });
+}
+
 TEST_F(GameServerTest, PlayersMeetInTheDiceHunt) {
   Client ann(Port()), ben(Port()), cat(Port());
   cat.Login();  // has no points

@@ -367,6 +367,16 @@ void ReleaseLines(Game& game, const Player& player) {
   }
 }
 
+void PushFighterEntries(Game& game, const Player& player, Int except) {
+  for (auto& [id, battle] : game.World.Battles)
+    for (Int line = 0; line < std::ssize(battle.Lines); ++line)
+      for (const Fighter& fighter : battle.Lines[static_cast<std::size_t>(line)]) {
+        if (fighter.Player != player.Id) continue;
+        Json changed = Json::array({FighterView(game, fighter)});
+        PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), std::move(changed)}}}}, except);
+      }
+}
+
 Int LineForAttackPoints(Game& game, const Battle& battle, const Player& player) {
   Int now = game.Now(), open = -1;
   if (now < battle.Start) throw Refusal("The battle has not begun");

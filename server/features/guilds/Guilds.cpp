@@ -194,7 +194,7 @@ Json MemberView(Game& game, const Guild& guild, const Player& player) {
           {"spass", PassView(player)}};
 }
 
-void PushPlayer(Game& game, const Player& player) {
+void PushPlayer(Game& game, const Player& player, Int except) {
   Json summary = Json::object();
   AddPlayerSummary(game, player.Id, summary);
   game.Push(game.OnlinePlayers(), summary, player.Id);
@@ -202,7 +202,7 @@ void PushPlayer(Game& game, const Player& player) {
   if (!guild) return;
   Json changes = GuildSize(game, *guild);
   changes["members"] = {{std::to_string(player.Id), MemberView(game, *guild, player)}};
-  game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}});
+  game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}}, except);
 }
 
 Json GuildSize(Game& game, const Guild& guild) {
