@@ -145,8 +145,8 @@ void EndBattle(Game& game, Battle& battle) {
       if (auto player = game.FindPlayer(member);
           player && !player->IsBot() && totals.contains(member) && !HasFoughtForOthers(battle, *player, side)) {
         SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), 7);
-        if (won && totals.at(member).HasRolled && !IsBetweenCountries(game, battle))
-          ReportActivity(game, *player, "win guild battle", 1, end);
+        const char* victory = IsBetweenCountries(game, battle) ? "win country battle" : "win guild battle";
+        if (won && totals.at(member).HasRolled) ReportActivity(game, *player, victory, 1, end);
       }
   }
 }
