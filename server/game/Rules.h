@@ -42,6 +42,9 @@ bool HasBotDecided(const Game& game, Int since, Int seconds);
 
 // When others last saw the player: now while a client is connected. A bot stays for some minutes after what it did.
 Int LastSeen(const Game& game, const Player& player);
+// Call for what a bot does that others can see. Does nothing for real players, whose requests count instead. `time` is
+// set for what happened earlier.
+void MarkBotSeen(Game& game, Int player, Int time = 0);
 
 // Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
 // "crit", "shield", "win guild battle", "win country battle", "win line", "line points", "send gift", "open chest",

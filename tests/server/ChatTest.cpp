@@ -147,6 +147,18 @@ TEST_F(ChatServerTest, KnowsWhichOpponentsAreOnline) {
   EXPECT_EQ(std::ranges::count(online, Json(Eve->Id)), 1) << online;
 }
 
+TEST_F(ChatServerTest, WhoWritesHasBeenSeen) {
+  const Json members = State["guilds"][std::to_string(Guild)]["members"];
+  int count = 0;
+  for (const auto& [key, entry] : State["chat"].items()) {
+    const std::string writer = entry["p"].dump();
+    if (entry["t"] != "Normal" || !members.contains(writer)) continue;
+    EXPECT_GE(members[writer]["lts"].get<Int>(), std::stoll(key.substr(1)) / 1'000'000'000) << entry;
+    ++count;
+  }
+  EXPECT_GT(count, 10);
+}
+
 TEST_F(ChatServerTest, KeepsTheWholeText) {
   EXPECT_EQ(Say(*Ann, "  first \n\n second <b>{0}</b>  ")["msg"], "first\nsecond <b>{0}</b>");
   Server->WithWorld([&](World& world) { world.Guilds[Guild].Master = Ann->Id; });

@@ -9,6 +9,7 @@
 #include "server/features/battle/Battles.h"
 #include "server/features/chat/BotPhrases.h"
 #include "server/features/friends/Friends.h"
+#include "server/game/Rules.h"
 
 // Bots chat, reply and appear online, so that the game feels populated with a single player.
 
@@ -120,7 +121,7 @@ void PostDueMessages(Game& game, Int now) {
   });
   for (auto& message : scheduled) {
     if (message.DueAt - TypingNanoseconds > now) continue;
-    if (auto writer = game.FindPlayer(message.Writer)) writer->LastSeen = game.Now();
+    MarkBotSeen(game, message.Writer);
     if (message.DueAt <= now)
       PostMessage(game, message.Channel, message.Writer, {{"msg", message.Text}, {"t", "Normal"}});
     else if (!std::exchange(message.TypingShown, true))
@@ -230,6 +231,7 @@ void AddPastMessages(Game& game, Random& random, Int guild, Int count, Int young
     if (other == writer) other = writer == bots.front() ? bots.back() : bots.front();
     for (const char* text : talks[at % talks.size()]) {
       messages[fmt::format("_{}", time)] = {{"p", writer}, {"t", "Normal"}, {"msg", text}};
+      MarkBotSeen(game, writer, time / NanosecondsPerSecond);
       time += random.Between(15, 90) * NanosecondsPerSecond;
       std::swap(writer, other);
       --count;

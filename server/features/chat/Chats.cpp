@@ -7,6 +7,7 @@
 #include "server/base/Text.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/tournaments/Tournaments.h"
+#include "server/game/Rules.h"
 
 namespace Server {
 
@@ -148,6 +149,7 @@ Json PublishMessage(Game& game, const Channel& channel, const std::string& key, 
 
 Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
   entry["p"] = writer;
+  if (entry.value("t", "") != "Special") MarkBotSeen(game, writer);  // others report what has happened to the player
   if (channel.Kind == Channel::Kind::Private) entry["p2"] = channel.Other;
   Json& messages = Messages(game, channel);
   Int time = game.NextTimestamp();  // later than the last message, even if the clock has been set back
@@ -161,6 +163,7 @@ Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
 }
 
 Json LikeMessage(Game& game, const Channel& channel, const std::string& key, Int player, bool likes) {
+  MarkBotSeen(game, player);
   Json& entry = Messages(game, channel).at(key);
   auto players = Split(entry.value("like", ""), ',');
   std::erase(players, std::to_string(player));

@@ -95,6 +95,7 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
   if (player.Guild == guild.Id) throw Refusal("You are already a member");
   if (guild.Members.size() >= MaxGuildMembers) throw Refusal("{{SERVER-GUILD-FULL}}");
   if (player.Guild != 0) LeaveGuild(game, player, LeaveReason::Left);
+  MarkBotSeen(game, player.Id);
   guild.Members.push_back(player.Id);
   if (guild.Master == 0) guild.Master = player.Id;  // the others have left
   player.Guild = guild.Id;
