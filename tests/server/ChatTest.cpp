@@ -147,6 +147,22 @@ TEST_F(ChatServerTest, KnowsWhichOpponentsAreOnline) {
   EXPECT_EQ(std::ranges::count(online, Json(Eve->Id)), 1) << online;
 }
 
+TEST_F(ChatServerTest, KnowsWhoIsOnlineInAWatchedBattle) {
+  Json watched;
+  Server->WithWorld([&](World& world) {
+    for (const auto& [id, battle] : world.Battles) {
+      const std::set<Int> guilds{battle.Guild1, battle.Guild2};
+      if (battle.IsTournament || guilds.contains(Guild) || guilds.contains(Rival)) continue;
+      watched = {{"battle_id", id}, {"lite", 0}, {"add_observer", 1}};
+      Move(world, Eve->Id, battle.Guild2);
+      break;
+    }
+  });
+  const auto isEveIn = [&](const Json& online) { return std::ranges::count(online, Json(Eve->Id)) > 0; };
+  ASSERT_FALSE(isEveIn(Ann->Login(Ann->Token)["onids"]));
+  EXPECT_TRUE(isEveIn(Ann->Ask("logged/battle/getbattle", watched)["onids"]));
+}
+
 TEST_F(ChatServerTest, WhoWritesHasBeenSeen) {
   const Json members = State["guilds"][std::to_string(Guild)]["members"];
   int count = 0;
