@@ -175,6 +175,21 @@ TEST_F(ChatServerTest, WhoWritesHasBeenSeen) {
   EXPECT_GT(count, 10);
 }
 
+TEST_F(ChatServerTest, TheListOfChatsNamesWhatWasShared) {
+  std::string name;
+  Server->WithWorld([&](World& world) {
+    name = world.Players[Ben->Id].Name;
+    world.Players[Eve->Id].Language = "pl";
+  });
+  Ann->Ask("logged/chat/addchat",
+           {{"msg", ""}, {"share_info", "player"}, {"share_player_id", Ben->Id}, {"player2_id", Eve->Id}});
+  const auto previewFor = [](Client& reader, Int other) {
+    return reader.Login(reader.Token)["private_chats"][std::to_string(other)]["m"];
+  };
+  EXPECT_EQ(previewFor(*Ann, Eve->Id), "Player: " + name);
+  EXPECT_EQ(previewFor(*Eve, Ann->Id), "Gracz: " + name);
+}
+
 TEST_F(ChatServerTest, KeepsTheWholeText) {
   EXPECT_EQ(Say(*Ann, "  first \n\n second <b>{0}</b>  ")["msg"], "first\nsecond <b>{0}</b>");
   Server->WithWorld([&](World& world) { world.Guilds[Guild].Master = Ann->Id; });

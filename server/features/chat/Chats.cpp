@@ -101,14 +101,29 @@ void AddWriter(Game& game, const Channel& channel, const Json& entry, Json& answ
 
 namespace {
 
+// What a player's chat list shows of a message. A share holds only ids.
+std::string PreviewFor(Game& game, const Player& reader, const Json& entry) {
+  const std::string type = entry.value("t", ""), text = entry.value("msg", "");
+  if (type == "Normal") return text;
+  const bool isPolish = reader.Language == "pl";
+  if (type == "DeckInfo") return isPolish ? "Zestaw kart" : "Card set";
+  const Int id = ToNumber(text.substr(0, text.find(','))).value_or(0);
+  const auto nameOf = [&](Int guild) { return game.FindGuild(guild) ? game.FindGuild(guild)->Name : ""; };
+  if (type == "GuildInfo") return (isPolish ? "Gildia: " : "Guild: ") + nameOf(id);
+  const Player* shared = type == "PlayerInfo" ? game.FindPlayer(id) : nullptr;
+  if (shared != nullptr) return (isPolish ? "Gracz: " : "Player: ") + shared->Name;
+  const auto battle = game.World.Battles.find(id);
+  if (battle == game.World.Battles.end()) return isPolish ? "Bitwa" : "Battle";
+  return fmt::format("{} – {}", nameOf(battle->second.Guild1), nameOf(battle->second.Guild2));
+}
+
 // Stores the latest message of a private chat for both players' chat lists.
 void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry) {
-  const std::string text = entry.value("t", "") == "Normal" ? entry.value("msg", "") : "…";  // a share holds only ids
-  PrivateChatSummary latest{channel.One, channel.Other, game.Now(), text};
   for (auto [one, other] : {std::pair(channel.One, channel.Other), std::pair(channel.Other, channel.One)}) {
     auto player = game.FindPlayer(one);
     if (!player || player->IsBot()) continue;
-    player->State<PrivateChatState>().Latest[other] = latest;
+    player->State<PrivateChatState>().Latest[other] = {channel.One, channel.Other, game.Now(),
+                                                       PreviewFor(game, *player, entry)};
     game.MarkChanged(one);
   }
 }
