@@ -107,6 +107,14 @@ TEST_F(BattleTest, AmongEqualFightersTheSmallestIdIsTheBest) {
   EXPECT_EQ(Actions().GetBestTankScore().PlayerId, 2);
 }
 
+TEST_F(BattleTest, ANewTypeBringsNewQueries) {
+  const Ref<BattleActionsBase> before(Fight()->Actions());
+  Change(R"({"r1":2})");
+  EXPECT_TRUE(before);
+  Change(R"({"typ":"tournament"})");
+  EXPECT_FALSE(before);
+}
+
 TEST_F(BattleTest, LogsTheSourceOfALineScore) {
   Logged();
   Actions().GetLineScore(1);
