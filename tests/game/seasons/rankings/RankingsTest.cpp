@@ -200,6 +200,18 @@ TEST_F(RankingsTest, TheScreenRecoversFromAFailedRequest) {
   EXPECT_EQ(CountRequests("guild/getguildrankings"), 1);
 }
 
+TEST_F(RankingsTest, AnAnswerForTheClosedTabLeavesTheHeading) {
+  LogIn();
+  Server->Faults.NeverAnswer("logged/guild/getguildrankings");
+  Open(PanelType::GlobalRanking);
+  Press("GlobalRanking/toGuilds");
+  Press("GlobalRanking/guilds/toZone");
+  ASSERT_TRUE(FramesUntil([] { return RankingsDataProvider::Players() != nullptr; }));
+  Frame();
+  EXPECT_EQ(OnScreen::Get("GlobalRanking/emblem").GetComponent<MultiSwitch>()->State(),
+            static_cast<int>(RankingRegion::Local));
+}
+
 TEST(GlobalRewardsTest, AreSortedByPlace) {
   const auto rewards = Json::Deserialize<GlobalRewards>(
       R"({"place":[[11,50],[1,1],[2,10]],"reward":{"gems":[1,2,3],"items":[[],[],[]]}})");
