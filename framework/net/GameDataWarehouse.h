@@ -37,6 +37,7 @@ class GameDataWarehouse : public ICustomService, public IMainThreadTicker {
 
   // Any thread.
   void OnNetworkDataReceived(std::shared_ptr<NetworkResponse> response);
+  void DropReceivedData() { _responses.Clear(); }
 
   void Tick() override;
 

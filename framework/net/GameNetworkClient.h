@@ -82,6 +82,7 @@ class GameNetworkClient : public INetworkClient,
   void RecreateClient(const std::string& reason, std::function<void()> onConnectionCreatedOnce = {},
                       std::function<void()> onServerDownOnce = {}, std::function<void()> onDeviceChanged = {}) override;
   void StopClient(const std::string& reason) override;
+  void DropReceivedData() override { _warehouse->DropReceivedData(); }
   bool KeepAlive() const override { return _keepAlive.Enabled; }
   void SetKeepAlive(bool isEnabled) override { _keepAlive.Enabled = isEnabled; }
   void SetMessageParsingTimeout(std::int32_t milliseconds) override;

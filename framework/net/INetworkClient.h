@@ -47,6 +47,8 @@ class INetworkClient : public ICustomService {
                               std::function<void()> onServerDownOnce = {},
                               std::function<void()> onDeviceChanged = {}) = 0;
   virtual void StopClient(const std::string& reason) = 0;
+  // Drops what has been received but not merged yet. Call this before the live data is cleared.
+  virtual void DropReceivedData() = 0;
 
   virtual bool KeepAlive() const = 0;
   virtual void SetKeepAlive(bool isEnabled) = 0;

@@ -201,6 +201,7 @@ void Game::RestartFromScratch() {
   Gameplay->GameActions->Abandon();  // a startup in progress would lose its data midway
   Gameplay->PlayerLoggedIn = false;
   StopTutorial();
+  NetworkClient().DropReceivedData();  // the new connection has received nothing yet
   // Deferred, because the callbacks now running may still read the data.
   Services::Core()->Dispatcher->TryExecuteOnMainThreadAsync([game = Ref<Game>(this)] {
     if (game) game->ClearData();

@@ -113,6 +113,12 @@ Int LastSeen(const Game& game, const Player& player) {
   return isOnline ? now : player.LastSeen;
 }
 
+void MarkBotSeen(Game& game, Int id, Int time) {
+  Player* player = game.FindPlayer(id);
+  if (player == nullptr || !player->IsBot()) return;
+  player->LastSeen = std::max(player->LastSeen, time == 0 ? game.Now() : time);
+}
+
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count, Int time) {
   if (player.IsBot() || count <= 0) return;
   for (const auto& feature : Features())

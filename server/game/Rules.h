@@ -42,12 +42,15 @@ bool HasBotDecided(const Game& game, Int since, Int seconds);
 
 // When others last saw the player: now while a client is connected. A bot stays for some minutes after what it did.
 Int LastSeen(const Game& game, const Player& player);
+// Call for what a bot does that others can see. Does nothing for real players, whose requests count instead. `time` is
+// set for what happened earlier.
+void MarkBotSeen(Game& game, Int player, Int time = 0);
 
 // Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
-// "crit", "shield", "win guild battle", "win line", "line points", "send gift", "open chest", "spend energy",
-// "collect card", "guild chat", "beat boss", "join guild", "buy offer", "change skin", "champion", "spearhead", and
-// "face <symbol>" (count is the number of dice showing it). `time` is set for what happened earlier, because the server
-// may have been off.
+// "crit", "shield", "win guild battle", "win country battle", "win line", "line points", "send gift", "open chest",
+// "spend energy", "collect card", "guild chat", "beat boss", "join guild", "buy offer", "change skin", "champion",
+// "spearhead", and "face <symbol>" (count is the number of dice showing it). `time` is set for what happened earlier,
+// because the server may have been off.
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count = 1, Int time = 0);
 
 }  // namespace Server

@@ -147,6 +147,49 @@ TEST_F(ChatServerTest, KnowsWhichOpponentsAreOnline) {
   EXPECT_EQ(std::ranges::count(online, Json(Eve->Id)), 1) << online;
 }
 
+TEST_F(ChatServerTest, KnowsWhoIsOnlineInAWatchedBattle) {
+  Json watched;
+  Server->WithWorld([&](World& world) {
+    for (const auto& [id, battle] : world.Battles) {
+      const std::set<Int> guilds{battle.Guild1, battle.Guild2};
+      if (battle.IsTournament || guilds.contains(Guild) || guilds.contains(Rival)) continue;
+      watched = {{"battle_id", id}, {"lite", 0}, {"add_observer", 1}};
+      Move(world, Eve->Id, battle.Guild2);
+      break;
+    }
+  });
+  const auto isEveIn = [&](const Json& online) { return std::ranges::count(online, Json(Eve->Id)) > 0; };
+  ASSERT_FALSE(isEveIn(Ann->Login(Ann->Token)["onids"]));
+  EXPECT_TRUE(isEveIn(Ann->Ask("logged/battle/getbattle", watched)["onids"]));
+}
+
+TEST_F(ChatServerTest, WhoWritesHasBeenSeen) {
+  const Json members = State["guilds"][std::to_string(Guild)]["members"];
+  int count = 0;
+  for (const auto& [key, entry] : State["chat"].items()) {
+    const std::string writer = entry["p"].dump();
+    if (entry["t"] != "Normal" || !members.contains(writer)) continue;
+    EXPECT_GE(members[writer]["lts"].get<Int>(), std::stoll(key.substr(1)) / 1'000'000'000) << entry;
+    ++count;
+  }
+  EXPECT_GT(count, 10);
+}
+
+TEST_F(ChatServerTest, TheListOfChatsNamesWhatWasShared) {
+  std::string name;
+  Server->WithWorld([&](World& world) {
+    name = world.Players[Ben->Id].Name;
+    world.Players[Eve->Id].Language = "pl";
+  });
+  Ann->Ask("logged/chat/addchat",
+           {{"msg", ""}, {"share_info", "player"}, {"share_player_id", Ben->Id}, {"player2_id", Eve->Id}});
+  const auto previewFor = [](Client& reader, Int other) {
+    return reader.Login(reader.Token)["private_chats"][std::to_string(other)]["m"];
+  };
+  EXPECT_EQ(previewFor(*Ann, Eve->Id), "Player: " + name);
+  EXPECT_EQ(previewFor(*Eve, Ann->Id), "Gracz: " + name);
+}
+
 TEST_F(ChatServerTest, KeepsTheWholeText) {
   EXPECT_EQ(Say(*Ann, "  first \n\n second <b>{0}</b>  ")["msg"], "first\nsecond <b>{0}</b>");
   Server->WithWorld([&](World& world) { world.Guilds[Guild].Master = Ann->Id; });

@@ -330,17 +330,36 @@ TEST_F(GameServerTest, RollsCountForQuestsAndEvents) {
   EXPECT_TRUE(client.Ask("logged/quests/collect", {{"quest_id", 11}, {"quests_group_id", 1}}).contains("ymsg"));
 }
 
-TEST_F(GameServerTest, PlayersMeetInTheDiceHunt) {
+TEST_F(GameServerTest, ANewNameReachesTheBattlesOfThePlayer) {
   Client ann(Port()), ben(Port());
+  const Json state = ann.Login();
+  ben.Login();
+  MoveInto(state["player"]["guild"], ben.Id);
+  const Json roll = Roll(state, "Attack");
+  ann.Ask("logged/battle/move", roll);
+  ben.Pushes.clear();
+  ann.Ask("logged/player/changename", {{"name", "Zosia"}});
+  ben.Until([&](const Json& push) {
+    const Json fighters =
+        push.value(Json::json_pointer("/battle_log/" + roll["battle_id"].dump() + "/fighters/9"), Json::array());
+    return std::ranges::any_of(fighters, [&](const Json& one) { return one["id"] == ann.Id && one["nm"] == "Zosia"; });
+  });
+}
+
+TEST_F(GameServerTest, PlayersMeetInTheDiceHunt) {
+  Client ann(Port()), ben(Port()), cat(Port());
+  cat.Login();  // has no points
   ann.Ask("logged/battle/move", Roll(ann.Login(), "Attack"));
   const Json start = ben.Login();
+  Server->WithWorld([&](World& world) { world.Players[ben.Id].States.Load({{"HuntState", {{"RollsPerDay", 400}}}}); });
   for (int rolls = 2; rolls > 0; --rolls) ben.Ask("logged/battle/move", Roll(start, "Attack"));
   const auto ranking = [](Client& client) {
     return client.Ask("logged/player/gethitthreeranking", {{"event_id", 1}})["hit_three"]["1"]["ht_ranking"];
   };
   const Json seen = ranking(ann);
-  for (const auto& row : {Json{10, ann.Id}, Json{20, ben.Id}}) EXPECT_EQ(std::ranges::count(seen, row), 1) << seen;
-  EXPECT_EQ(ranking(ben), seen);
+  for (const auto& row : {Json{0, cat.Id}, Json{10, ann.Id}, Json{20, ben.Id}})
+    EXPECT_EQ(std::ranges::count(seen, row), 1) << seen;
+  for (Client* other : {&ben, &cat}) EXPECT_EQ(ranking(*other), seen);
 }
 
 TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {

@@ -187,6 +187,8 @@ TEST_F(TournamentTest, MembersOfAGuildSeeTheSameCountry) {
 
 TEST_F(TournamentTest, OnlyVictoriesOfTheGuildCountForItsQuest) {
   EXPECT_EQ(WinOnly(true), 0) << "the country has won";
+  const Json history = Server->Ask(Ann, "logged/player/gethistory", {{"id", Ann}})["player_history"];
+  EXPECT_EQ(history[std::to_string(Ann)][0]["v"][1], 1) << "the profile counts every victory";
   EXPECT_EQ(WinOnly(false, /*hasRolled=*/false), 0) << "others have won the battle";
   EXPECT_EQ(WinOnly(false), 1);
 }

@@ -15,6 +15,7 @@ class BattlePreviewHeader : public Component {
   void SkirmishStarted() { Setup(Battle); }
 
  protected:
+  void OnEnable() override { Setup(Battle); }
   void OnDisable() override { StopSequence(_recheck); }
 
   std::shared_ptr<Zemlo::Battle> Battle;

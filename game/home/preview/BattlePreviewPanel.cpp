@@ -107,8 +107,8 @@ void BattlePreviewPanel::RefreshLines(const std::shared_ptr<Battle>& battle) {
     _battleLocationPreview->RefreshSlots(IsBattleLoaded() && !_keepsPlace, _dataUpdates);
     _dataUpdates.clear();
   }
+  _header->Setup(battle);  // first, because its views show the battle as soon as they are enabled
   ChangeActive(&_header->Host(), battle != nullptr);
-  _header->Setup(battle);
 }
 
 void BattlePreviewPanel::RefreshInfo(const std::shared_ptr<Battle>& battle) {

@@ -65,10 +65,12 @@ std::vector<std::string> Battle::GetBattleTags(std::int32_t lineIndex) const {
 }
 
 bool Battle::UpdateInternal(Bridge& other, bool keepDeleted) {
+  const BattleType typeBefore = Type();
   // Count before the merge, which may move the lines.
   const auto& lines = static_cast<Battle&>(other).Lines;
   const std::size_t sentLines = lines ? lines->Value().size() : 0;
   const bool hasChanged = Bridge::UpdateInternal(other, keepDeleted);
+  if (Type() != typeBefore) _actions.reset();
   if (sentLines == 0) {
     WasFullUpdate = false;
   } else if (std::cmp_equal(sentLines, LinesCount.Value())) {

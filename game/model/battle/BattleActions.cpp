@@ -149,7 +149,7 @@ const BattleActions::BattleTotals& BattleActions::PreloadCache() {
         score = SaturatedSum(score, fighter->Score.Value());
         continue;
       }
-      Totals& totals = _totals->Fighters.Obtain(id);
+      Totals& totals = _totals->Fighters[id];
       totals.Champion = SaturatedSum(totals.Champion, fighter->Score.Value());
       totals.Tank.Score = SaturatedSum(totals.Tank.Score, fighter->ShieldsCrushed.Value());
       totals.Tank.Timestamp = std::max(totals.Tank.Timestamp, fighter->ShieldCrushedTimestamp.Value());
@@ -179,8 +179,9 @@ BattleActionsBase::Best BattleActions::GetBestTankScore() {
 }
 
 BattleActions::MyScore BattleActions::GetMyScore(std::int64_t playerId) {
-  const Totals* totals = PreloadCache().Fighters.Find(playerId);
-  return totals == nullptr ? MyScore{} : MyScore{totals->Champion, totals->Tank.Score};
+  const auto& fighters = PreloadCache().Fighters;
+  const auto totals = fighters.find(playerId);
+  return totals == fighters.end() ? MyScore{} : MyScore{totals->second.Champion, totals->second.Tank.Score};
 }
 
 int BattleActions::FirstOf(std::int64_t myGuildId, bool swap) const {

@@ -2,11 +2,11 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <optional>
 #include <set>
 #include <vector>
 
-#include "framework/data/KeyTable.h"
 #include "game/model/battle/BattleActionsBase.h"
 
 namespace Zemlo {
@@ -55,6 +55,7 @@ class BattleActions : public BattleActionsBase {
 
   Score GetLineScore(std::int32_t lineIndex) override;
   Score GetResult();
+  // The server names the same players in the rewards: among equal ones the smallest id wins.
   Best GetBestChampionScore();
   Best GetBestTankScore();  // most shields broken; the earliest wins ties
   struct MyScore {
@@ -86,7 +87,7 @@ class BattleActions : public BattleActionsBase {
     CachedTankScore Tank;
   };
   struct BattleTotals {
-    KeyTable<std::int64_t, Totals> Fighters;
+    std::map<std::int64_t, Totals> Fighters;
     std::set<std::int64_t> Ids[2];  // guild 1, guild 2
     std::int64_t DummiesScore[2] = {};
   };

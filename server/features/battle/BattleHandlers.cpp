@@ -189,7 +189,9 @@ void AddGiftChoicesAtLogin(Call& call) {
 void GetBattle(Call& call) {
   Int id = call.Request.Number("battle_id");
   if (!AddAnyBattle(call.Game, id, !call.Request.Flag("lite"), call.Answer)) throw Refusal("{{T_BATTLE_OVER}}");
-  if (call.Request.Flag("add_observer")) call.Game.Observers[id].insert(call.Me.Id);
+  if (!call.Request.Flag("add_observer")) return;
+  call.Game.Observers[id].insert(call.Me.Id);
+  AddOnlinePlayers(call.Game, call.Me, call.Answer);
 }
 
 void GetBattles(Call& call) {

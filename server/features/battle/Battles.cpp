@@ -145,8 +145,8 @@ void EndBattle(Game& game, Battle& battle) {
       if (auto player = game.FindPlayer(member);
           player && !player->IsBot() && totals.contains(member) && !HasFoughtForOthers(battle, *player, side)) {
         SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), 7);
-        if (won && totals.at(member).HasRolled && !IsBetweenCountries(game, battle))
-          ReportActivity(game, *player, "win guild battle", 1, end);
+        const char* victory = IsBetweenCountries(game, battle) ? "win country battle" : "win guild battle";
+        if (won && totals.at(member).HasRolled) ReportActivity(game, *player, victory, 1, end);
       }
   }
 }
@@ -365,6 +365,16 @@ void ReleaseLines(Game& game, const Player& player) {
       PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), std::move(changed)}}}});
     }
   }
+}
+
+void PushFighterEntries(Game& game, const Player& player, Int except) {
+  for (auto& [id, battle] : game.World.Battles)
+    for (Int line = 0; line < std::ssize(battle.Lines); ++line)
+      for (const Fighter& fighter : battle.Lines[static_cast<std::size_t>(line)]) {
+        if (fighter.Player != player.Id) continue;
+        Json changed = Json::array({FighterView(game, fighter)});
+        PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), std::move(changed)}}}}, except);
+      }
 }
 
 Int LineForAttackPoints(Game& game, const Battle& battle, const Player& player) {

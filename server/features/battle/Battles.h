@@ -29,6 +29,8 @@ void AssignLines(Game& game, const Player& player);
 // Whether the player has scored for the other side before changing guild.
 bool HasFoughtForOthers(const Battle& battle, const Player& player, Int side);
 void ReleaseLines(Game& game, const Player& player);
+// After a change of the player's name or country, which all entries on the lines repeat.
+void PushFighterEntries(Game& game, const Player& player, Int except = 0);
 // The line that receives attack points: the player's own, or the first open one. Refuses if the battle is not running.
 Int LineForAttackPoints(Game& game, const Battle& battle, const Player& player);
 

@@ -245,7 +245,11 @@ void GetBossPlayers(Call& call) {
   if (!boss || boss->Battle != battle) boss = &call.Game.World.State<EndedBossState>().Boss;
   if (battle == 0 || boss->Battle != battle) throw Refusal("{{T_BATTLE_OVER}}");
   call.Game.Observers[battle].insert(call.Me.Id);
-  for (auto [player, score] : boss->Scores) AddPlayerWithGuild(call.Game, player, call.Answer);
+  Json& fighters = call.Answer["battle_log"][std::to_string(battle)]["fighters"]["0"];
+  for (auto [player, score] : boss->Scores) {
+    AddPlayerWithGuild(call.Game, player, call.Answer);
+    fighters.push_back(ScoreRow(call.Game, player, score));  // their names may have changed
+  }
 }
 
 // Free energy can be claimed once per boss.

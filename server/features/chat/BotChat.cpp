@@ -9,6 +9,7 @@
 #include "server/features/battle/Battles.h"
 #include "server/features/chat/BotPhrases.h"
 #include "server/features/friends/Friends.h"
+#include "server/game/Rules.h"
 
 // Bots chat, reply and appear online, so that the game feels populated with a single player.
 
@@ -120,7 +121,7 @@ void PostDueMessages(Game& game, Int now) {
   });
   for (auto& message : scheduled) {
     if (message.DueAt - TypingNanoseconds > now) continue;
-    if (auto writer = game.FindPlayer(message.Writer)) writer->LastSeen = game.Now();
+    MarkBotSeen(game, message.Writer);
     if (message.DueAt <= now)
       PostMessage(game, message.Channel, message.Writer, {{"msg", message.Text}, {"t", "Normal"}});
     else if (!std::exchange(message.TypingShown, true))
@@ -171,10 +172,18 @@ std::set<Int> OnlineMembers(Game& game, Int id) {
   return shown;
 }
 
-// Adds the player's friends, who may be in any guild.
-std::set<Int> WithOnlineFriends(Game& game, const Player& player, std::set<Int> online) {
-  for (Int id : FriendsOf(player))
-    if (IsSeenOnline(game, id)) online.insert(id);
+// Adds whom the player sees besides the members: friends, and the guilds whose battle he watches.
+std::set<Int> WithOthersOnline(Game& game, const Player& player, std::set<Int> online) {
+  const auto add = [&](const std::vector<Int>& players) {
+    std::ranges::copy_if(players, std::inserter(online, online.end()), [&](Int id) { return IsSeenOnline(game, id); });
+  };
+  add(FriendsOf(player));
+  for (const auto& [id, observers] : game.Observers) {
+    const auto battle = game.World.Battles.find(id);
+    if (battle == game.World.Battles.end() || !observers.contains(player.Id)) continue;
+    for (Int guildId : {battle->second.Guild1, battle->second.Guild2})
+      if (const Guild* guild = game.FindGuild(guildId)) add(guild->Members);
+  }
   return online;
 }
 
@@ -185,7 +194,7 @@ void PushOnlinePlayers(Game& game) {
     if (player == nullptr) continue;
     const auto [guild, isNew] = members.try_emplace(player->Guild);
     if (isNew) guild->second = OnlineMembers(game, player->Guild);
-    std::set<Int> online = WithOnlineFriends(game, *player, guild->second);
+    std::set<Int> online = WithOthersOnline(game, *player, guild->second);
     std::set<Int>& sent = game.SentOnlinePlayers[id];
     if (sent == online) continue;
     sent = std::move(online);
@@ -204,9 +213,7 @@ void TickBotChat(Game& game) {
 }
 
 void AddOnlinePlayersAtLogin(Call& call) {
-  std::set<Int>& sent = call.Game.SentOnlinePlayers[call.Me.Id];
-  sent = WithOnlineFriends(call.Game, call.Me, OnlineMembers(call.Game, call.Me.Guild));
-  call.Answer["onids"] = sent;
+  AddOnlinePlayers(call.Game, call.Me, call.Answer);
 }
 
 // A member of the new guild writes to the player in private, so that there is someone to talk to.
@@ -230,6 +237,7 @@ void AddPastMessages(Game& game, Random& random, Int guild, Int count, Int young
     if (other == writer) other = writer == bots.front() ? bots.back() : bots.front();
     for (const char* text : talks[at % talks.size()]) {
       messages[fmt::format("_{}", time)] = {{"p", writer}, {"t", "Normal"}, {"msg", text}};
+      MarkBotSeen(game, writer, time / NanosecondsPerSecond);
       time += random.Between(15, 90) * NanosecondsPerSecond;
       std::swap(writer, other);
       --count;
@@ -241,6 +249,12 @@ const FeatureRegistration BotChatFeature(
     {.Name = "bot chat", .OnLogin = AddOnlinePlayersAtLogin, .OnTick = TickBotChat, .OnActivity = WelcomeInPrivate});
 
 }  // namespace
+
+void AddOnlinePlayers(Game& game, const Player& player, Json& answer) {
+  std::set<Int>& sent = game.SentOnlinePlayers[player.Id];
+  sent = WithOthersOnline(game, player, OnlineMembers(game, player.Guild));
+  answer["onids"] = sent;
+}
 
 void ScheduleBotMessage(Game& game, const Channel& channel, Int writer, Occasion occasion) {
   Schedule(game, game.Random, channel, writer, occasion, 4, 9);

@@ -7,6 +7,7 @@
 #include "server/base/Text.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/tournaments/Tournaments.h"
+#include "server/game/Rules.h"
 
 namespace Server {
 
@@ -100,14 +101,29 @@ void AddWriter(Game& game, const Channel& channel, const Json& entry, Json& answ
 
 namespace {
 
+// What a player's chat list shows of a message. A share holds only ids.
+std::string PreviewFor(Game& game, const Player& reader, const Json& entry) {
+  const std::string type = entry.value("t", ""), text = entry.value("msg", "");
+  if (type == "Normal") return text;
+  const bool isPolish = reader.Language == "pl";
+  if (type == "DeckInfo") return isPolish ? "Zestaw kart" : "Card set";
+  const Int id = ToNumber(text.substr(0, text.find(','))).value_or(0);
+  const auto nameOf = [&](Int guild) { return game.FindGuild(guild) ? game.FindGuild(guild)->Name : ""; };
+  if (type == "GuildInfo") return (isPolish ? "Gildia: " : "Guild: ") + nameOf(id);
+  const Player* shared = type == "PlayerInfo" ? game.FindPlayer(id) : nullptr;
+  if (shared != nullptr) return (isPolish ? "Gracz: " : "Player: ") + shared->Name;
+  const auto battle = game.World.Battles.find(id);
+  if (battle == game.World.Battles.end()) return isPolish ? "Bitwa" : "Battle";
+  return fmt::format("{} – {}", nameOf(battle->second.Guild1), nameOf(battle->second.Guild2));
+}
+
 // Stores the latest message of a private chat for both players' chat lists.
 void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry) {
-  const std::string text = entry.value("t", "") == "Normal" ? entry.value("msg", "") : "…";  // a share holds only ids
-  PrivateChatSummary latest{channel.One, channel.Other, game.Now(), text};
   for (auto [one, other] : {std::pair(channel.One, channel.Other), std::pair(channel.Other, channel.One)}) {
     auto player = game.FindPlayer(one);
     if (!player || player->IsBot()) continue;
-    player->State<PrivateChatState>().Latest[other] = latest;
+    player->State<PrivateChatState>().Latest[other] = {channel.One, channel.Other, game.Now(),
+                                                       PreviewFor(game, *player, entry)};
     game.MarkChanged(one);
   }
 }
@@ -148,6 +164,7 @@ Json PublishMessage(Game& game, const Channel& channel, const std::string& key, 
 
 Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
   entry["p"] = writer;
+  if (entry.value("t", "") != "Special") MarkBotSeen(game, writer);  // others report what has happened to the player
   if (channel.Kind == Channel::Kind::Private) entry["p2"] = channel.Other;
   Json& messages = Messages(game, channel);
   Int time = game.NextTimestamp();  // later than the last message, even if the clock has been set back
@@ -161,6 +178,7 @@ Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
 }
 
 Json LikeMessage(Game& game, const Channel& channel, const std::string& key, Int player, bool likes) {
+  MarkBotSeen(game, player);
   Json& entry = Messages(game, channel).at(key);
   auto players = Split(entry.value("like", ""), ',');
   std::erase(players, std::to_string(player));

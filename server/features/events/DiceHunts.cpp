@@ -21,10 +21,9 @@ constexpr Int GiftDays = 7;
 
 struct DiceHuntProgress {
   Int RunStart = 0, Points = 0;
-  double ExpectedRolls = 0;  // a day; 0 until the player has points
   bool IsSettled = false;
 
-  SAVED_FIELDS(DiceHuntProgress, RunStart, Points, ExpectedRolls, IsSettled)
+  SAVED_FIELDS(DiceHuntProgress, RunStart, Points, IsSettled)
 };
 
 struct HuntState {
@@ -35,7 +34,7 @@ struct HuntState {
 };
 
 struct HuntCalendar : EventCalendar {
-  SAVED_FIELDS(HuntCalendar, EndedEarly, KnownToAll)
+  SAVED_FIELDS(HuntCalendar, EndedEarly, KnownToAll, Expected)
 };
 
 EventRun HuntAt(const Game& game, Int when) {
@@ -44,6 +43,10 @@ EventRun HuntAt(const Game& game, Int when) {
 
 std::vector<EventRun> HuntSchedule(const Game& game) {
   return game.World.State<HuntCalendar>().Schedule(game, DiceHuntGroup);
+}
+
+bool CanHunt(const Game& game, const Player& player) {
+  return player.Level >= game.StaticData.Setting("hit_three_required_level", 0).get<Int>();
 }
 
 // Returns null if the player has no points in this run.
@@ -67,20 +70,21 @@ double PointsPerRoll(const Game& game, const EventRun& run) {
   return static_cast<double>(points) / Throws * static_cast<double>(length) / SecondsPerDay;
 }
 
-EventScores ScoresIn(const Game& game, const Player& me, const EventRun& run, const DiceHuntProgress* progress) {
-  const double perRoll = PointsPerRoll(game, run);
-  const bool isKnown = progress != nullptr && progress->ExpectedRolls > 0;
-  const double rolls = isKnown ? progress->ExpectedRolls : me.State<HuntState>().RollsPerDay;
-  std::map<Int, Int> others;
-  for (const auto& [id, other] : game.World.Players) {
-    const auto* theirs = other.IsBot() || id == me.Id ? nullptr : FindProgress(other, run);
-    if (theirs != nullptr) others[id] = theirs->Points;
+// Everybody who has been here since the hunt began takes part.
+EventScores ScoresIn(Game& game, const EventRun& run) {
+  EventScores scores{.Run = run, .PerRoll = PointsPerRoll(game, run)};
+  scores.Expected = game.World.State<HuntCalendar>().ExpectedIn(game, run, [&](const Player& player) {
+    return CanHunt(game, player) ? player.State<HuntState>().RollsPerDay * scores.PerRoll : 0;
+  });
+  for (const auto& [id, player] : game.World.Players) {
+    const auto* progress = player.IsBot() ? nullptr : FindProgress(player, run);
+    if (progress != nullptr) {
+      scores.Players[id] = progress->Points;
+    } else if (!player.IsBot() && player.LastSeen >= run.Start && CanHunt(game, player)) {
+      scores.Players[id] = 0;
+    }
   }
-  return {.Run = run,
-          .Own = progress == nullptr ? 0 : progress->Points,
-          .Expected = std::llround(rolls * perRoll),
-          .PerRoll = perRoll,
-          .Others = std::move(others)};
+  return scores;
 }
 
 // Without a prize there is no news.
@@ -104,16 +108,16 @@ void SettleHunts(Game& game, Player& me) {
         gift["expts"] = game.Now() + GiftDays * SecondsPerDay;
     const Json& hunt = game.StaticData.Entry(DiceHuntGroup, id);
     const Json& milestones = game.StaticData.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
-    const EventScores scores = ScoresIn(game, me, run, &progress);
-    SendHuntResult(game, me, id, scores.Own, PlaceIn(GroupLadder(game, me, scores), me.Id), "HitThreeEventRanking",
+    const EventScores scores = ScoresIn(game, run);
+    SendHuntResult(game, me, id, progress.Points, PlaceIn(GroupLadder(game, scores), me.Id), "HitThreeEventRanking",
                    milestones.value("reward_ranking", Json::object()));
     const Json& world = game.StaticData.Entry("static_hitthreeeventglobalrewards", hunt.value("g_rew", Int{0}));
     if (world.contains("reward"))
-      SendHuntResult(game, me, id, scores.Own, PlaceIn(WorldLadder(game, me, scores), me.Id), "HitThreeEventGlobal",
+      SendHuntResult(game, me, id, progress.Points, PlaceIn(WorldLadder(game, scores), me.Id), "HitThreeEventGlobal",
                      world["reward"]);
     if (scores.PerRoll > 0) {
       double& rolls = me.State<HuntState>().RollsPerDay;
-      rolls = (rolls + static_cast<double>(scores.Own) / scores.PerRoll) / 2;
+      rolls = (rolls + static_cast<double>(progress.Points) / scores.PerRoll) / 2;
     }
   }
 }
@@ -127,11 +131,9 @@ void CountFaces(Game& game, Player& me, std::string_view activity, Int count, In
   EventRun run = HuntAt(game, game.Now());
   const Json& hunt = game.StaticData.Entry(DiceHuntGroup, run.Id);
   if (run.Id == 0 || run.End <= game.Now() || hunt.value("t", "") != activity.substr(5)) return;
-  if (me.Level < game.StaticData.Setting("hit_three_required_level", 0).get<Int>()) return;
+  if (!CanHunt(game, me)) return;
   const Json& worth = hunt["hit_pts"];
-  DiceHuntProgress& progress = ProgressIn(me.State<HuntState>().Hunts, run);
-  if (progress.ExpectedRolls == 0) progress.ExpectedRolls = me.State<HuntState>().RollsPerDay;
-  Int& points = progress.Points;
+  Int& points = ProgressIn(me.State<HuntState>().Hunts, run).Points;
   Int before = points;
   points += worth[std::min<std::size_t>(static_cast<std::size_t>(count), worth.size()) - 1].get<Int>();
   const Json& steps = game.StaticData.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
@@ -158,10 +160,11 @@ void GetHuntRanking(Call& call) {
   auto run =
       std::ranges::find_if(runs, [&](const EventRun& one) { return one.Id == id && one.Start <= call.Game.Now(); });
   if (run == runs.end()) throw Refusal("{{T_HIT_THREE_FINISHED}}");
-  const EventScores scores = ScoresIn(call.Game, call.Me, *run, FindProgress(call.Me, *run));
-  Json ladder = GroupLadder(call.Game, call.Me, scores);
+  Json ladder = GroupLadder(call.Game, ScoresIn(call.Game, *run));
   AddRivals(call, ladder);
-  call.Answer["hit_three"][std::to_string(id)] = {{"ht_pts", scores.Own}, {"ht_ranking", ladder}};
+  const auto* progress = FindProgress(call.Me, *run);
+  call.Answer["hit_three"][std::to_string(id)] = {{"ht_pts", progress == nullptr ? 0 : progress->Points},
+                                                  {"ht_ranking", ladder}};
 }
 
 void AddHuntsToSeason(const Game& game, Json& season) {
@@ -204,11 +207,11 @@ const FeatureRegistration DiceHuntsFeature(
 
 }  // namespace
 
-EventScores RunningDiceHunt(Game& game, Player& me) {
+EventScores RunningDiceHunt(Game& game) {
   EventRun run = HuntAt(game, game.Now());
   const bool hasWorldRanking = game.StaticData.Entry(DiceHuntGroup, run.Id).contains("g_rew");
   if (!hasWorldRanking) run = HuntAt(game, run.Start - 1);  // its world ranking is still shown
-  return ScoresIn(game, me, run, FindProgress(me, run));
+  return ScoresIn(game, run);
 }
 
 }  // namespace Server

@@ -4,7 +4,7 @@
 
 namespace Server {
 
-// The player's part in the running dice hunt. Its run has the id 0 if there is none.
-EventScores RunningDiceHunt(Game& game, Player& me);
+// The scores of the running dice hunt. Its run has the id 0 if there is none.
+EventScores RunningDiceHunt(Game& game);
 
 }  // namespace Server

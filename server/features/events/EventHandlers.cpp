@@ -15,8 +15,8 @@ constexpr std::size_t WorldLadderSize = 100;
 Json HuntLadder(Call& call, const std::string& type) {
   const bool isTreasure = type == "LotteryEventGlobal";
   if (!isTreasure && type != "HitThreeEventGlobal") throw Refusal("There is no such ranking");
-  const EventScores scores = isTreasure ? RunningTreasureHunt(call.Game, call.Me) : RunningDiceHunt(call.Game, call.Me);
-  return scores.Run.Id == 0 ? Json::array() : WorldLadder(call.Game, call.Me, scores);
+  const EventScores scores = isTreasure ? RunningTreasureHunt(call.Game, call.Me) : RunningDiceHunt(call.Game);
+  return scores.Run.Id == 0 ? Json::array() : WorldLadder(call.Game, scores);
 }
 
 // The global ranking of an event.

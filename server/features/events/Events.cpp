@@ -11,7 +11,7 @@ namespace Server {
 
 namespace {
 
-constexpr Int GroupRivals = 24;
+constexpr Int GroupSize = 25;
 
 // How many days after a Thursday the first event of a group begins. The news of a week is spread over its days in this
 // way, as long as the events of each group take whole weeks together. Bosses and weekly quests change on different
@@ -90,6 +90,22 @@ void EventCalendar::EndIn(Int seconds, const Game& game, const char* group, Int 
   EndedEarly[run.Start] = std::min(run.End, game.Now() + std::max<Int>(0, seconds));
 }
 
+Int EventCalendar::ExpectedIn(const Game& game, const EventRun& run,
+                              const std::function<double(const Player&)>& usual) {
+  const auto [expected, isNew] = Expected.try_emplace(run.Start);
+  if (!isNew) return expected->second;
+  double sum = 0;
+  Int players = 0;
+  for (const auto& [id, player] : game.World.Players) {
+    const bool isRecent = !player.IsBot() && player.LastSeen >= run.Start - 3 * SecondsPerDay;
+    const double reached = isRecent ? usual(player) : 0;
+    if (reached <= 0) continue;
+    sum += reached;
+    ++players;
+  }
+  return expected->second = std::llround(sum / static_cast<double>(std::max<Int>(1, players)));
+}
+
 Int PlaceIn(const Json& ladder, Int player) {
   return std::ranges::find_if(ladder, [&](const Json& row) { return row[1] == player; }) - ladder.begin() + 1;
 }
@@ -122,13 +138,11 @@ Scores FinalScoresOfBots(const Game& game, const EventScores& event) {
   return scores;
 }
 
-Json LadderOf(const Game& game, const Player& me, const EventScores& event, const Scores& finalScores) {
+Json LadderOf(const Game& game, const EventScores& event, const Scores& finalScores) {
   const auto passed = static_cast<double>(game.Now() - event.Run.Start);
   const double elapsed = std::clamp(passed / static_cast<double>(event.Run.End - event.Run.Start), 0.0, 1.0);
-  Scores players = event.Others;
-  players[me.Id] = event.Own;
   std::vector<std::pair<Int, Int>> ladder;
-  for (auto [id, score] : players) ladder.emplace_back(score, id);
+  for (auto [id, score] : event.Players) ladder.emplace_back(score, id);
   for (auto [id, score] : finalScores) ladder.emplace_back(static_cast<Int>(elapsed * static_cast<double>(score)), id);
   std::ranges::stable_sort(ladder, std::greater(), &std::pair<Int, Int>::first);
   return ladder;
@@ -136,23 +150,24 @@ Json LadderOf(const Game& game, const Player& me, const EventScores& event, cons
 
 }  // namespace
 
-Json WorldLadder(Game& game, const Player& me, const EventScores& event) {
-  return LadderOf(game, me, event, FinalScoresOfBots(game, event));
+Json WorldLadder(const Game& game, const EventScores& event) {
+  return LadderOf(game, event, FinalScoresOfBots(game, event));
 }
 
-Json GroupLadder(Game& game, const Player& me, const EventScores& event) {
-  constexpr double Weakest = 0.3, Strongest = 1.8;  // in relation to the player
+// The strongest bots come first, so that each player who joins the group replaces only its weakest one.
+Json GroupLadder(const Game& game, const EventScores& event) {
+  constexpr double Strongest = 1.8, Weakest = 0.3;  // in relation to the players
   Scores others = FinalScoresOfBots(game, event), group;
-  for (Int at = std::ssize(event.Others); at < GroupRivals && !others.empty(); ++at) {
-    const double share = static_cast<double>(at) / (GroupRivals - 1);
+  for (Int at = 0; at < GroupSize - std::ssize(event.Players) && !others.empty(); ++at) {
+    const double share = static_cast<double>(at) / (GroupSize - 2);
     const auto wanted =
-        static_cast<Int>((Weakest + (Strongest - Weakest) * share) * static_cast<double>(event.Expected));
+        static_cast<Int>((Strongest + (Weakest - Strongest) * share) * static_cast<double>(event.Expected));
     const auto rival =
         std::ranges::min_element(others, {}, [&](const auto& one) { return std::abs(one.second - wanted); });
     group.insert(*rival);
     others.erase(rival);
   }
-  return LadderOf(game, me, event, group);
+  return LadderOf(game, event, group);
 }
 
 void AddRivals(Call& call, const Json& ladder) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "server/game/Game.h"
 
 namespace Server {
@@ -17,6 +19,7 @@ struct EventRun {
 struct EventCalendar {
   std::map<Int, Int> EndedEarly;  // by start
   std::vector<EventRun> KnownToAll;
+  std::map<Int, Int> Expected;  // by start; see ExpectedIn
 
   bool operator==(const EventCalendar&) const = default;
 
@@ -26,6 +29,9 @@ struct EventCalendar {
   // Returns true once after an event has started or ended.
   bool DetectChange(const Game& game, const char* group, Int hours = 24);
   void EndIn(Int seconds, const Game& game, const char* group, Int hours = 24);
+  // Returns what the real players who have been here lately reach on average. `usual` returns what one of them usually
+  // reaches, or 0 for a player who cannot take part. The result stays the same for the whole run.
+  Int ExpectedIn(const Game& game, const EventRun& run, const std::function<double(const Player&)>& usual);
 };
 
 // The entries of a static group run in rotation without gaps. Each lasts "d" hours, or `hours` if "d" is not a number.
@@ -47,17 +53,16 @@ Int PlaceIn(const Json& ladder, Int player);  // from 1
 // Returns one step of a reward table stored as columns: "gems", "energy", "xp_pct", "items" and "items_amount".
 Json StepReward(const Json& columns, std::size_t step);
 
-// What a player and the bots reach in a run of an event. The scores of the bots grow until its end.
+// What the players and the bots reach in a run of an event. The scores of the bots grow until its end.
 struct EventScores {
   EventRun Run;
-  Int Own = 0;
-  Int Expected = 0;                // what the player usually reaches
-  double PerRoll = 0;              // what a bot reaches for each roll that it makes a day
-  std::map<Int, Int> Others = {};  // what other players have reached, by their ids
+  Int Expected = 0;                 // what the players usually reach
+  double PerRoll = 0;               // what a bot reaches for each roll that it makes a day
+  std::map<Int, Int> Players = {};  // what the real players have reached, by their ids
 };
-// Both return [[score, player id], ...], best first.
-Json WorldLadder(Game& game, const Player& me, const EventScores& event);  // with all bots
-Json GroupLadder(Game& game, const Player& me, const EventScores& event);  // with bots of the player's strength
-void AddRivals(Call& call, const Json& ladder);  // adds their profiles and guilds to the answer
+// Both return [[score, player id], ...], best first. Each is the same for all players.
+Json WorldLadder(const Game& game, const EventScores& event);  // with all bots
+Json GroupLadder(const Game& game, const EventScores& event);  // with bots of the players' strength
+void AddRivals(Call& call, const Json& ladder);                // adds their profiles and guilds to the answer
 
 }  // namespace Server

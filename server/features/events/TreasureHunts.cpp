@@ -24,10 +24,9 @@ struct TreasureBoard {
   Int RunStart = 0, Points = 0;
   Int Stage = 0;       // 0 until the player has received the free keys
   Int OpenChests = 0;  // bit mask
-  Int Expected = 0;    // points
   bool IsSettled = false;
 
-  SAVED_FIELDS(TreasureBoard, RunStart, Points, Stage, OpenChests, Expected, IsSettled)
+  SAVED_FIELDS(TreasureBoard, RunStart, Points, Stage, OpenChests, IsSettled)
 };
 
 struct TreasureState {
@@ -39,7 +38,7 @@ struct TreasureState {
 };
 
 struct TreasureCalendar : EventCalendar {
-  SAVED_FIELDS(TreasureCalendar, EndedEarly, KnownToAll)
+  SAVED_FIELDS(TreasureCalendar, EndedEarly, KnownToAll, Expected)
 };
 
 EventRun TreasureHuntAt(const Game& game, Int when) {
@@ -53,7 +52,6 @@ TreasureBoard* RunningBoard(Game& game, Player& me) {
   TreasureBoard& board = ProgressIn(me.State<TreasureState>().Boards, run);
   if (board.Stage == 0) {
     board.Stage = 1;
-    board.Expected = me.State<TreasureState>().UsualPoints;
     AddItem(me, game.StaticData.Entry(TreasureGroup, run.Id).value("k", Int{0}), FreeBoardKeys);
   }
   return &board;
@@ -142,18 +140,17 @@ void OpenBoardChest(Call& call) {
 }
 
 // Rivals keep the pace of the whole event, even if it ends early.
-EventScores ScoresOf(const Game& game, const Player& me, const TreasureBoard& board) {
-  std::map<Int, Int> others;
-  for (const auto& [id, other] : game.World.Players) {
-    if (other.IsBot() || id == me.Id) continue;
-    for (const auto& [event, theirs] : other.State<TreasureState>().Boards)
-      if (theirs.RunStart == board.RunStart && theirs.Points > 0) others[id] = theirs.Points;
+EventScores ScoresOf(Game& game, const TreasureBoard& board) {
+  EventScores scores{.Run = EventAt(game, TreasureGroup, board.RunStart, BoardHours), .PerRoll = TreasurePointsPerRoll};
+  scores.Expected = game.World.State<TreasureCalendar>().ExpectedIn(game, scores.Run, [](const Player& player) {
+    return player.Level < TreasureLevel ? 0 : static_cast<double>(player.State<TreasureState>().UsualPoints);
+  });
+  for (const auto& [id, player] : game.World.Players) {
+    if (player.IsBot()) continue;
+    for (const auto& [event, theirs] : player.State<TreasureState>().Boards)
+      if (theirs.RunStart == board.RunStart) scores.Players[id] = theirs.Points;
   }
-  return {.Run = EventAt(game, TreasureGroup, board.RunStart, BoardHours),
-          .Own = board.Points,
-          .Expected = board.Expected,
-          .PerRoll = TreasurePointsPerRoll,
-          .Others = std::move(others)};
+  return scores;
 }
 
 void GetBoardRanking(Call& call) {
@@ -161,7 +158,7 @@ void GetBoardRanking(Call& call) {
   const auto& boards = call.Me.State<TreasureState>().Boards;
   auto board = boards.find(id);
   if (board == boards.end()) throw Refusal("{{T_LOTTERY_FINISHED}}");
-  Json ladder = GroupLadder(call.Game, call.Me, ScoresOf(call.Game, call.Me, board->second));
+  Json ladder = GroupLadder(call.Game, ScoresOf(call.Game, board->second));
   AddRivals(call, ladder);
   call.Answer["lottery"][std::to_string(id)] = {{"l_pts", board->second.Points}, {"l_ranking", ladder}};
 }
@@ -202,12 +199,12 @@ void SettleTreasureHunts(Game& game, Player& me) {
     const Json& event = game.StaticData.Entry(TreasureGroup, id);
     SendTreasureSummary(game, me, event, id, board);
     if (board.Points == 0) continue;
-    const EventScores scores = ScoresOf(game, me, board);
-    Int place = PlaceIn(GroupLadder(game, me, scores), me.Id);
+    const EventScores scores = ScoresOf(game, board);
+    Int place = PlaceIn(GroupLadder(game, scores), me.Id);
     const Json& group = game.StaticData.Entry("static_lotteryeventrewards", event.value("r", Int{0}));
     SendTreasureResult(game, me, "LotteryEventRanking", id, place, board.Points,
                        StepReward(group.value("reward_ranking", Json::object()), static_cast<std::size_t>(place - 1)));
-    Int worldPlace = PlaceIn(WorldLadder(game, me, scores), me.Id);
+    Int worldPlace = PlaceIn(WorldLadder(game, scores), me.Id);
     const Json& world = game.StaticData.Entry("static_lotteryeventglobalrewards", event.value("g_rew", Int{0}));
     SendTreasureResult(game, me, "LotteryEventGlobal", id, worldPlace, board.Points, WorldReward(world, worldPlace));
     Int& usual = me.State<TreasureState>().UsualPoints;
@@ -264,7 +261,7 @@ const FeatureRegistration TreasureHuntsFeature(
 
 EventScores RunningTreasureHunt(Game& game, Player& me) {
   const TreasureBoard* board = RunningBoard(game, me);
-  return board == nullptr ? EventScores() : ScoresOf(game, me, *board);
+  return board == nullptr ? EventScores() : ScoresOf(game, *board);
 }
 
 }  // namespace Server

@@ -4,7 +4,7 @@
 
 namespace Server {
 
-// The player's part in the running treasure hunt. Its run has the id 0 if there is none for the player.
+// The scores of the running treasure hunt. Its run has the id 0 if there is none for the player.
 EventScores RunningTreasureHunt(Game& game, Player& me);
 
 }  // namespace Server

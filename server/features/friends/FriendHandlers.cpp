@@ -167,7 +167,10 @@ void AcceptInvitations(Game& game, Player& player) {
         HasBotDecided(game, friendship.Since, 6 + id % 7))
       accepted.push_back(id);
   }
-  for (Int id : accepted) Befriend(game, player, game.PlayerOf(id));
+  for (Int id : accepted) {
+    MarkBotSeen(game, id);
+    Befriend(game, player, game.PlayerOf(id));
+  }
 }
 
 void SendBotInvitation(Game& game, Player& player) {
@@ -175,7 +178,9 @@ void SendBotInvitation(Game& game, Player& player) {
   if (due == 0 || game.Now() < due) return;
   player.State<FriendState>().BotInvitesAt = 0;
   const Int bot = RandomBot(game, player.Guild);
-  if (bot != 0 && !Friends(player).contains(bot)) Invite(game, game.PlayerOf(bot), player, "");
+  if (bot == 0 || Friends(player).contains(bot)) return;
+  MarkBotSeen(game, bot);
+  Invite(game, game.PlayerOf(bot), player, "");
 }
 
 // Bots answer while the player is online.

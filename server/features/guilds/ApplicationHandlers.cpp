@@ -146,7 +146,9 @@ void ApplyAsBot(Game& game, Guild& guild) {
   }
   if (candidates.empty()) return;
   Random random(game.World.Seed + static_cast<std::uint64_t>(now), "guild application");
-  AddApplication(game, guild, *random.Pick(candidates), random.Pick(Messages));
+  const Player& applicant = *random.Pick(candidates);
+  MarkBotSeen(game, applicant.Id);
+  AddApplication(game, guild, applicant, random.Pick(Messages));
 }
 
 void TickApplications(Game& game) {

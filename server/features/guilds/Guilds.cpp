@@ -95,6 +95,7 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
   if (player.Guild == guild.Id) throw Refusal("You are already a member");
   if (guild.Members.size() >= MaxGuildMembers) throw Refusal("{{SERVER-GUILD-FULL}}");
   if (player.Guild != 0) LeaveGuild(game, player, LeaveReason::Left);
+  MarkBotSeen(game, player.Id);
   guild.Members.push_back(player.Id);
   if (guild.Master == 0) guild.Master = player.Id;  // the others have left
   player.Guild = guild.Id;
@@ -194,7 +195,7 @@ Json MemberView(Game& game, const Guild& guild, const Player& player) {
           {"spass", PassView(player)}};
 }
 
-void PushPlayer(Game& game, const Player& player) {
+void PushPlayer(Game& game, const Player& player, Int except) {
   Json summary = Json::object();
   AddPlayerSummary(game, player.Id, summary);
   game.Push(game.OnlinePlayers(), summary, player.Id);
@@ -202,7 +203,7 @@ void PushPlayer(Game& game, const Player& player) {
   if (!guild) return;
   Json changes = GuildSize(game, *guild);
   changes["members"] = {{std::to_string(player.Id), MemberView(game, *guild, player)}};
-  game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}});
+  game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}}, except);
 }
 
 Json GuildSize(Game& game, const Guild& guild) {

@@ -45,10 +45,10 @@ Int FoundingSeason(const Guild& guild);
 Json PublicPlayer(Game& game, const Player& player);
 Json PassView(const Player& player);
 Json MemberView(Game& game, const Guild& guild, const Player& player);
-void PushPlayer(Game& game, const Player& player);  // after a change that others see
-Json GuildSummary(Game& game, const Guild& guild);  // without members
-Json GuildSize(Game& game, const Guild& guild);     // the part of the summary that changes with the members
-Json AcademyTies(Game& game, Int guild);            // the part of the summary about its academies
+void PushPlayer(Game& game, const Player& player, Int except = 0);  // after a change that others see
+Json GuildSummary(Game& game, const Guild& guild);                  // without members
+Json GuildSize(Game& game, const Guild& guild);  // the part of the summary that changes with the members
+Json AcademyTies(Game& game, Int guild);         // the part of the summary about its academies
 void EndAcademyTies(Game& game, Int guild);
 void AddTiedGuilds(Game& game, Int guild, Json& answer);  // adds the summaries of its academies and its prime guild
 Json GuildWithMembers(Game& game, const Guild& guild);

@@ -64,6 +64,7 @@ void ChangeName(Call& call) {
   if (auto error = NameError(call.Game, name, &call.Me); !error.empty()) throw Refusal(error);
   call.Me.Name = name;
   PushPlayer(call.Game, call.Me);
+  PushFighterEntries(call.Game, call.Me);
 }
 
 Json Setup(const Game& game) {
@@ -92,7 +93,11 @@ Json Setup(const Game& game) {
 // The login answer must name every member of the live data, because the client creates a member only when it is first
 // sent. RequestRouter adds the per-player members.
 void Init(Call& call) {
-  if (call.Request.Has("country_code")) call.Me.Country = Truncate(call.Request.Text("country_code"), 2);
+  const std::string country = Truncate(call.Request.Text("country_code", call.Me.Country), 2);
+  if (std::exchange(call.Me.Country, country) != country) {
+    PushPlayer(call.Game, call.Me, call.Me.Id);
+    PushFighterEntries(call.Game, call.Me, call.Me.Id);
+  }
   if (call.Request.Has("player_lang")) call.Me.Language = Truncate(call.Request.Text("player_lang"), 8);
   call.Answer["staticdata_ts"] = call.Game.StaticData.Timestamp();
   call.Answer["setup"] = Setup(call.Game);

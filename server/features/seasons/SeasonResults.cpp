@@ -346,7 +346,7 @@ void CountForSeason(Game&, Player& player, std::string_view activity, Int count,
   if (activity == "attack") ++counts.Goals;
   if (activity == "collect card") counts.Cards += count;
   if (activity == "win line") counts.Lines += count;
-  if (activity == "win guild battle") counts.Battles += count;
+  if (activity == "win guild battle" || activity == "win country battle") counts.Battles += count;
   if (activity == "champion") ++counts.Champion;
   if (activity == "spearhead") ++counts.Spearhead;
 }

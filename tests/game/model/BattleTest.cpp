@@ -100,6 +100,21 @@ TEST_F(BattleTest, ScoresReflectUpdates) {
   EXPECT_EQ(Actions().GetLineTimestamps(1).End, INT64_MAX);
 }
 
+// The server names the best players in the rewards.
+TEST_F(BattleTest, AmongEqualFightersTheSmallestIdIsTheBest) {
+  Change(R"({"fighters":{"0":[{"id":3,"sc":200,"shc":9,"shc_ts":50}],"1":[{"id":2,"sc":200,"shc":9,"shc_ts":50}]}})");
+  EXPECT_EQ(Actions().GetBestChampionScore().PlayerId, 2);
+  EXPECT_EQ(Actions().GetBestTankScore().PlayerId, 2);
+}
+
+TEST_F(BattleTest, ANewTypeBringsNewQueries) {
+  const Ref<BattleActionsBase> before(Fight()->Actions());
+  Change(R"({"r1":2})");
+  EXPECT_TRUE(before);
+  Change(R"({"typ":"tournament"})");
+  EXPECT_FALSE(before);
+}
+
 TEST_F(BattleTest, LogsTheSourceOfALineScore) {
   Logged();
   Actions().GetLineScore(1);

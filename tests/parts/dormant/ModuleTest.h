@@ -35,6 +35,7 @@ struct RecordingClient : INetworkClient {
   void RecreateClient(const std::string&, std::function<void()>, std::function<void()>,
                       std::function<void()>) override {}
   void StopClient(const std::string&) override {}
+  void DropReceivedData() override {}
   bool KeepAlive() const override { return false; }
   void SetKeepAlive(bool) override {}
   void SetMessageParsingTimeout(std::int32_t) override {}

@@ -61,31 +61,26 @@ TYPE(BattleDetailsRankingSlot, Component) {
 // The fighters of one guild by their scores.
 class BattleDetailsTab : public Component {
  public:
-  void SetupForGuild1(std::int64_t battleId) {
-    Setup(battleId, &BattleActions::GetGuild1FighterIds, &BattleActions::GetTeam1DummiesScore);
-  }
-  void SetupForGuild2(std::int64_t battleId) {
-    Setup(battleId, &BattleActions::GetGuild2FighterIds, &BattleActions::GetTeam2DummiesScore);
-  }
+  void SetupForGuild1(std::int64_t battleId) { Setup(battleId, BattleGuildSide::Left); }
+  void SetupForGuild2(std::int64_t battleId) { Setup(battleId, BattleGuildSide::Right); }
 
  private:
   friend struct BattleDetailsTabType;
 
-  using FighterIds = const std::set<std::int64_t>& (BattleActions::*)(std::int64_t myGuildId, bool swap);
-  using DummiesScore = std::int64_t (BattleActions::*)(std::int64_t myGuildId, bool swap);
-
-  void Setup(std::int64_t battleId, FighterIds fighterIds, DummiesScore dummiesScore) {
+  // Lists the guild whose name stands on this side of the screen.
+  void Setup(std::int64_t battleId, BattleGuildSide side) {
     const auto battle = FindBattle(battleId);
     auto* queries = QueriesOf<BattleActions>(battle);
     if (queries == nullptr) return;
-    const std::int64_t guild = MyGuildId();
-    const bool swap = !battle->Guild1Side.IsSent() || !battle->Guild2Side.IsSent();
-    const std::int64_t dummies = (queries->*dummiesScore)(guild, swap);
+    const bool isGuild1 = queries->GetTeam1Side() == side;
+    const std::int64_t dummies =
+        isGuild1 ? queries->GetTeam1DummiesScore(0, false) : queries->GetTeam2DummiesScore(0, false);
     _dummiesInRanking = dummies > 0;
     _dummiesScore->SetText(dummies);
 
     std::vector<std::pair<std::int64_t, std::int64_t>> fighters;  // score, id
-    for (const std::int64_t id : (queries->*fighterIds)(guild, swap)) {
+    for (const std::int64_t id :
+         isGuild1 ? queries->GetGuild1FighterIds(0, false) : queries->GetGuild2FighterIds(0, false)) {
       if (id > 0) fighters.emplace_back(queries->GetMyScore(id).Champion, id);
     }
     std::ranges::stable_sort(fighters, std::greater(), &std::pair<std::int64_t, std::int64_t>::first);

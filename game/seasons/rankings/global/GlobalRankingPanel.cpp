@@ -99,6 +99,7 @@ TYPE(TopGuild, Component) {
 class GlobalRankingTab : public Component {
  public:
   void ChangeActive(bool isActive) {
+    _isActive = isActive;
     _bottomButtonSwitch->SetState(isActive);
     _tabSwitch->SetState(isActive);
     if (isActive) Setup();
@@ -111,7 +112,7 @@ class GlobalRankingTab : public Component {
     AttachCallback(Request(), WhileAlive(this, [this](bool isSuccess) {
                      --_pendingRequests;
                      _hasFailed = !isSuccess;
-                     Refresh();
+                     if (_isActive) Refresh();  // the tabs share the heading
                    }));
   }
 
@@ -177,6 +178,7 @@ class GlobalRankingTab : public Component {
   Ref<Dropdown> _sortingDropdown;
   Ref<MultiSwitch> _rankingLoading;  // takes a ListState
 
+  bool _isActive = false;
   int _pendingRequests = 0;
   bool _hasFailed = false;
 };

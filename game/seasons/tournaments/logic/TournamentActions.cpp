@@ -40,12 +40,9 @@ std::int64_t TournamentActions::GetPlayerTeamId() {
   const auto& player = Live().Player;
   const std::string country = player ? player->CountryCode.Value() : "";
   if (country.empty() || !IsContinentalTournament()) return BattleActions::GetPlayerTeamId();
-  // The player's guild may play for another country.
-  if (const auto match = Scheduled(); match && match->IsPlayerParticipant(MyPlayerId())) {
-    const bool isInTeam1 = match->IsInTeam1(MyPlayerId());
-    return CountryTeams::IdOf(isInTeam1 ? match->GetTeam1CountryCode() : match->GetTeam2CountryCode());
-  }
-  return CountryTeams::IdOf(country);
+  const auto match = Scheduled();
+  const bool takesPart = match && match->IsPlayerParticipant(MyPlayerId());
+  return CountryTeams::IdOf(takesPart ? match->GetCountryPlayedFor(MyPlayerId()) : country);
 }
 
 std::int64_t TournamentActions::GetTeam1Id(bool checkSides) {

@@ -209,7 +209,7 @@ bool TournamentsBattleLogicModule::AreMetRequirementsForShowCalendarIcon(const T
   return kind && std::ranges::equal(kind->Type.Value(), global, {}, [](unsigned char c) { return std::tolower(c); });
 }
 
-std::optional<std::int64_t> TournamentsBattleLogicModule::GetTournamentChatKeyForContinental(std::int64_t now) const {
+std::shared_ptr<ScheduledTournamentBattle> TournamentsBattleLogicModule::FindContinentalBattle(std::int64_t now) const {
   const auto tournaments = TournamentsDataProvider::Tournaments();
   const auto isMine = [](const Tournament& one) {
     const auto kind = TournamentsDataProvider::StaticTournament(one.StaticId);
@@ -217,7 +217,11 @@ std::optional<std::int64_t> TournamentsBattleLogicModule::GetTournamentChatKeyFo
   };
   const auto tournament = tournaments ? tournaments->GetActive(now, isMine) : nullptr;
   const auto calendar = tournament ? TournamentsDataProvider::Calendar(tournament->StaticId) : nullptr;
-  const auto battle = calendar ? calendar->GetAnyBattleWithPlayerAsParticipant(MyPlayerId()) : nullptr;
+  return calendar ? calendar->GetAnyBattleWithPlayerAsParticipant(MyPlayerId()) : nullptr;
+}
+
+std::optional<std::int64_t> TournamentsBattleLogicModule::GetTournamentChatKeyForContinental(std::int64_t now) const {
+  const auto battle = FindContinentalBattle(now);
   if (!battle) return {};
   const auto& key = battle->IsInTeam1(MyPlayerId()) ? battle->ChatKeyTeam1 : battle->ChatKeyTeam2;
   return key.IsSent() ? std::optional(key.Value()) : std::nullopt;

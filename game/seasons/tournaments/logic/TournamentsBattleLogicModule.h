@@ -62,6 +62,8 @@ class TournamentsBattleLogicModule : public BattleLogicModule, public ICustomSer
   std::string GetCurrentStageBannerName(std::int64_t tournamentId) const;   // a translation tag
 
   bool AreMetRequirementsForShowCalendarIcon(const Tournament* tournament) const;
+  // A match of the player in the running continental tournament. Null if there is none.
+  std::shared_ptr<ScheduledTournamentBattle> FindContinentalBattle(std::int64_t now) const;
   // The key of the player's national chat, if there is one.
   std::optional<std::int64_t> GetTournamentChatKeyForContinental(std::int64_t now) const;
   // Tournaments have no chat with the opponent's guild.

@@ -1,3 +1,4 @@
+#include "engine/ui/graphic/Image.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
@@ -9,6 +10,8 @@
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/seasons/tournaments/model/TournamentExtensions.h"
 #include "game/seasons/tournaments/model/TournamentTags.h"
+#include "game/seasons/tournaments/model/Tournaments.h"
+#include "game/shell/identity/CountryFlags.h"
 #include "game/shell/toasts/LocalNotificationSeasonBattleScoreModule.h"
 
 // Tournaments on the screens of other features.
@@ -113,22 +116,29 @@ class LocalNotificationTournamentBattleScoreModule : public LocalNotificationSea
 };
 TYPE(LocalNotificationTournamentBattleScoreModule, LocalNotificationSeasonBattleScoreModule) {}
 
-// The name of the player's country.
-class ChatTabCountryName : public Component {
+// The name and the flag of the country to which the national chat belongs: the one for which the player's guild plays.
+class ChatTabCountryName : public RefreshedOn<Component, Player, TournamentBattles> {
   friend struct ChatTabCountryNameType;
 
-  void OnEnable() override {
+  void Refresh() override {
+    const auto* tournaments = FindTournaments();
+    const auto match =
+        tournaments == nullptr ? nullptr : tournaments->FindContinentalBattle(GameServices::GetCurrentTimestamp());
     const auto& player = Live().Player;
-    const std::string code = player ? player->CountryCode.Value() : "";
+    const std::string own = player ? player->CountryCode.Value() : "";
+    const std::string code = match ? match->GetCountryPlayedFor(MyPlayerId()) : own;
     _label->Setup("T_" + code, code);
     _label->SetText();
+    CountryFlags::Show(_flag, code);
   }
 
   Ref<TextSetter> _label;
+  Ref<Image> _flag;
 };
 
 TYPE(ChatTabCountryName, Component) {
   Field("_label", &ChatTabCountryName::_label);
+  Field("_flag", &ChatTabCountryName::_flag).Optional();
 }
 
 }  // namespace Zemlo

@@ -40,6 +40,7 @@ TEST_F(BattlePreviewTest, AnObserverIsRemovedWhicheverWayThePanelCloses) {
     ASSERT_NE(panel, nullptr);
     ASSERT_TRUE(FramesUntil([&] { return !panel->IsLoading(); }));
     EXPECT_EQ(TextAt("BattleLineSlot[0]/number"), "X");
+    EXPECT_NE(TextAt("BattlePreview/header/leftName"), "") << "both come in the same frame";
     EXPECT_EQ(CountRequests("battle/delobserver"), removed);
     if (isForced) {
       panel->ForceClose();
@@ -49,6 +50,28 @@ TEST_F(BattlePreviewTest, AnObserverIsRemovedWhicheverWayThePanelCloses) {
     FinishAnimations();
     Settle();
     EXPECT_EQ(CountRequests("battle/delobserver"), ++removed);
+  }
+}
+
+TEST_F(BattlePreviewTest, TheFightersAreListedBelowTheirGuild) {
+  LogIn();
+  Phone->Game.DataProvider->StaticData->GameSettings->ProcessLine("change_sides_in_battle,false");
+  const std::int64_t mine = Live().Player->GuildId.Value(), battle = MyBattle()->Id;
+  for (const bool isFirst : {true, false}) {
+    SCOPED_TRACE(isFirst);
+    Push(Filled(
+        R"({"battle_log":{"$":{"guild1":$,"guild2":$,"fighters":{"0":[{"id":$,"nm":"Best","tm":$,"sc":99999999}]}}}})",
+        {battle, isFirst ? mine : 7, isFirst ? 7 : mine, 5000, isFirst ? 1 : 2}));
+    Open(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battle));
+    const auto* panel = PanelsManager::GetShowedPanel<BattlePreviewPanel>(PanelType::BattlePreview);
+    ASSERT_TRUE(FramesUntil([&] { return !panel->IsLoading(); }));
+    Press("BattlePreview/fighters");
+    Frame();
+    EXPECT_EQ(TextAt("BattlePreview/tabs/first"), MyGuild()->Name.Value());
+    EXPECT_EQ(TextAt("BattlePreview/team1/BattleDetailsRankingSlot[0]/texts"), "Best");
+    PressBack();
+    PressBack();
+    FinishAnimations();
   }
 }
 

@@ -2,6 +2,7 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/seasons/rankings/events/RankingSlot.h"
 #include "game/seasons/rankings/events/RankingTab.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
@@ -194,9 +195,21 @@ TEST_F(RankingsTest, TheScreenRecoversFromAFailedRequest) {
   Settle();
   Push(R"({"grankings":{"cur_g":{"d":{"is_rest_of_world":true}}}})");
   Press("GlobalRanking/guilds/toCountry");
-  EXPECT_EQ(TextAt("GlobalRanking/title"), Translated("T_RANKING_REST_OF_WORLD"));
+  EXPECT_EQ(TextAt("GlobalRanking/guildsTitle"), Translated("T_RANKING_REST_OF_WORLD"));
   EXPECT_FALSE(IsShown("GlobalRanking/guilds/sorting"));
   EXPECT_EQ(CountRequests("guild/getguildrankings"), 1);
+}
+
+TEST_F(RankingsTest, AnAnswerForTheClosedTabLeavesTheHeading) {
+  LogIn();
+  Server->Faults.NeverAnswer("logged/guild/getguildrankings");
+  Open(PanelType::GlobalRanking);
+  Press("GlobalRanking/toGuilds");
+  Press("GlobalRanking/guilds/toZone");
+  ASSERT_TRUE(FramesUntil([] { return RankingsDataProvider::Players() != nullptr; }));
+  Frame();
+  EXPECT_EQ(OnScreen::Get("GlobalRanking/emblem").GetComponent<MultiSwitch>()->State(),
+            static_cast<int>(RankingRegion::Local));
 }
 
 TEST(GlobalRewardsTest, AreSortedByPlace) {
