@@ -75,15 +75,19 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file) {
   return content;
 }
 
+void OverwriteFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut) {
+  Descriptor written(file, O_WRONLY | O_CREAT | O_CLOEXEC);
+  written.Write(content);
+  written.CutAt(content.size());
+  if (survivesPowerCut) written.Flush();
+}
+
 void ReplaceFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut) {
   const std::filesystem::path next = ReplacementOf(file);
   try {
-    // Overwritten in place, which keeps the space that ReserveReplacement has allocated.
-    Descriptor written(next, O_WRONLY | O_CREAT | O_CLOEXEC);
-    written.Write(content);
-    written.CutAt(content.size());
-    // Without fsync, a power cut after the rename could leave an empty file.
-    if (survivesPowerCut) written.Flush();
+    // This keeps the space that ReserveReplacement has allocated. Without fsync, a power cut after the rename could
+    // leave an empty file.
+    OverwriteFile(next, content, survivesPowerCut);
   } catch (...) {
     std::error_code ignored;
     std::filesystem::remove(next, ignored);

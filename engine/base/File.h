@@ -20,6 +20,10 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);
 // which can take longer than a frame.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut = true);
 
+// Overwrites the file in place, which needs no free space if the content is not longer. A crash meanwhile can leave a
+// damaged file, so use it only where ReplaceFile finds the disk full.
+void OverwriteFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut = true);
+
 // Allocates the space for the next ReplaceFile, so that it succeeds on a full disk if its content has at most `size`
 // bytes. Throws std::system_error if there is not enough.
 void ReserveReplacement(const std::filesystem::path& file, std::size_t size);
