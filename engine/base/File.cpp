@@ -102,6 +102,12 @@ void ReserveReplacement(const std::filesystem::path& file, std::size_t size) {
   Descriptor(ReplacementOf(file), O_WRONLY | O_CREAT | O_CLOEXEC).Allocate(size);
 }
 
+std::int64_t FreeSpace(const std::filesystem::path& path) {
+  std::error_code unknown;
+  const auto free = static_cast<std::int64_t>(std::filesystem::space(path, unknown).available);
+  return std::min<std::int64_t>(unknown ? INT64_MAX : free, SimulatedDisk::FreeBytes);
+}
+
 bool SimulatedDisk::Grow(int descriptor, std::int64_t end) {
   if (FreeBytes == Unlimited) return true;
   struct stat file{};

@@ -28,6 +28,9 @@ void OverwriteFile(const std::filesystem::path& file, std::string_view content, 
 // bytes. Throws std::system_error if there is not enough.
 void ReserveReplacement(const std::filesystem::path& file, std::size_t size);
 
+// Returns the free space of the disk that holds the path, in bytes.
+std::int64_t FreeSpace(const std::filesystem::path& path);
+
 // Set by tests to simulate a disk that is almost full. A file that would grow by more than FreeBytes cannot be written.
 struct SimulatedDisk {
   static constexpr std::int64_t Unlimited = INT64_MAX;
