@@ -75,15 +75,19 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file) {
   return content;
 }
 
+void OverwriteFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut) {
+  Descriptor written(file, O_WRONLY | O_CREAT | O_CLOEXEC);
+  written.Write(content);
+  written.CutAt(content.size());
+  if (survivesPowerCut) written.Flush();
+}
+
 void ReplaceFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut) {
   const std::filesystem::path next = ReplacementOf(file);
   try {
-    // Overwritten in place, which keeps the space that ReserveReplacement has allocated.
-    Descriptor written(next, O_WRONLY | O_CREAT | O_CLOEXEC);
-    written.Write(content);
-    written.CutAt(content.size());
-    // Without fsync, a power cut after the rename could leave an empty file.
-    if (survivesPowerCut) written.Flush();
+    // This keeps the space that ReserveReplacement has allocated. Without fsync, a power cut after the rename could
+    // leave an empty file.
+    OverwriteFile(next, content, survivesPowerCut);
   } catch (...) {
     std::error_code ignored;
     std::filesystem::remove(next, ignored);
@@ -96,6 +100,12 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content, bo
 
 void ReserveReplacement(const std::filesystem::path& file, std::size_t size) {
   Descriptor(ReplacementOf(file), O_WRONLY | O_CREAT | O_CLOEXEC).Allocate(size);
+}
+
+std::int64_t FreeSpace(const std::filesystem::path& path) {
+  std::error_code unknown;
+  const auto free = static_cast<std::int64_t>(std::filesystem::space(path, unknown).available);
+  return std::min<std::int64_t>(unknown ? INT64_MAX : free, SimulatedDisk::FreeBytes);
 }
 
 bool SimulatedDisk::Grow(int descriptor, std::int64_t end) {

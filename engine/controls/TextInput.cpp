@@ -2,7 +2,10 @@
 
 #include <cmath>
 
+#include <unicode/uchar.h>
+
 #include "engine/base/Type.h"
+#include "engine/base/Utf8.h"
 #include "engine/controls/Pointer.h"
 #include "engine/controls/PointerSystem.h"
 #include "engine/controls/TextCaret.h"
@@ -23,6 +26,10 @@ constexpr std::string_view Bullet = "\u2022";
 Ref<TextInput>& TextReceiver() {
   static auto& field = *new Ref<TextInput>;
   return field;
+}
+
+bool IsLineBreak(char32_t character) {
+  return character == U'\n' || character == U'\u0085' || character == U'\u2028' || character == U'\u2029';
 }
 
 }  // namespace
@@ -81,15 +88,16 @@ void TextInput::SetPassword(bool isPassword) {
   ShowText();
 }
 
-// Removes control characters and turns tabs, and newlines in a single-line field, into spaces.
+// Removes control characters and turns tabs, and line breaks in a single-line field, into spaces.
 std::string TextInput::Allowed(std::string_view text) const {
   std::string allowed;
-  for (const char c : text) {
-    const bool isBreak = c == '\n';
-    if (isBreak || c == '\t') {
+  for (std::size_t at = 0; at < text.size();) {
+    const char32_t character = Utf8::Next(text, at);
+    const bool isBreak = IsLineBreak(character);
+    if (isBreak || character == U'\t') {
       allowed += isBreak && _lines != TextLines::Single ? '\n' : ' ';
-    } else if (static_cast<unsigned char>(c) >= 0x20 && c != 0x7F) {
-      allowed += c;
+    } else if (!u_isISOControl(static_cast<UChar32>(character))) {
+      Utf8::Append(allowed, character);
     }
   }
   return allowed;

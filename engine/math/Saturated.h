@@ -1,27 +1,36 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
-// Arithmetic for numbers from outside: the result stops at the limits of std::int64_t instead of overflowing.
+// Arithmetic for numbers from outside. A 64-bit number that is read from JSON stays within a quarter of the type's
+// range, so that a few of them can be added and subtracted without overflowing. These functions keep the same range in
+// products, fractions and the sums of lists.
 
 namespace Engine {
 
+inline constexpr std::int64_t LargestNumber = INT64_MAX / 4;
+
+constexpr std::int64_t Saturated(auto number) {
+  constexpr auto largest = static_cast<decltype(number)>(LargestNumber);
+  return static_cast<std::int64_t>(std::clamp(number, -largest, largest));
+}
+
 constexpr std::int64_t SaturatedSum(std::int64_t a, std::int64_t b) {
-  std::int64_t sum = 0;
-  if (!__builtin_add_overflow(a, b, &sum)) return sum;
-  return a < 0 ? INT64_MIN : INT64_MAX;
+  return Saturated(__int128{a} + b);
+}
+
+// For the sum of a list.
+constexpr void AddSaturated(std::int64_t& sum, std::int64_t number) {
+  sum = SaturatedSum(sum, number);
 }
 
 constexpr std::int64_t SaturatedDifference(std::int64_t a, std::int64_t b) {
-  std::int64_t difference = 0;
-  if (!__builtin_sub_overflow(a, b, &difference)) return difference;
-  return a < 0 ? INT64_MIN : INT64_MAX;
+  return Saturated(__int128{a} - b);
 }
 
 constexpr std::int64_t SaturatedProduct(std::int64_t a, std::int64_t b) {
-  std::int64_t product = 0;
-  if (!__builtin_mul_overflow(a, b, &product)) return product;
-  return (a < 0) == (b < 0) ? INT64_MAX : INT64_MIN;
+  return Saturated(__int128{a} * b);
 }
 
 }  // namespace Engine

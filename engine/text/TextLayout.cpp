@@ -15,6 +15,7 @@ constexpr float Slack = 0.01f;                // keeps rounding from wrapping te
 constexpr float SpareWidth = 1;               // text that is this much too wide need not be shortened
 constexpr float SpareHeight = 0.5f;           // so much of the font size is empty above and below the letters of a line
 constexpr std::size_t MostBalancedLines = 6;  // in a longer paragraph, uneven lines hardly show
+constexpr std::size_t MostBalancingSteps = 1 << 24;  // enough for 250 Chinese characters
 constexpr std::string_view EllipsisText = "…";
 
 float WidthOfEllipsis(const TextStyle& style, float fontSize) {
@@ -182,6 +183,8 @@ void TextLayout::BalanceParagraph(std::span<Line> lines) const {
   for (std::uint32_t i = begin; i < end; ++i) {
     if (i + 1 == end || CanBreakAfter(i, breaks.back(), begin)) breaks.push_back(i + 1);
   }
+  // Only invisible characters make a text of so few lines so long.
+  if (breaks.size() * breaks.size() * (end - begin) > MostBalancingSteps) return;
   float average = 0;
   for (const Line& line : lines) average += line.Width / static_cast<float>(lines.size());
 

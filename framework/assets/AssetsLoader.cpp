@@ -243,6 +243,7 @@ Promise<> AssetsLoader::DownloadInBackground(const std::vector<std::uint64_t>& i
 Sequence AssetsLoader::DownloadOneByOne(std::vector<std::uint64_t> ids, Promise<> done, Progress progress) {
   co_await NextFrame();  // callbacks may stop this sequence, which needs its handle to be stored first
   for (std::size_t index = 0; index < ids.size(); ++index) {
+    if (AssetProvider->IsDiskFull()) break;  // the file would be fetched in vain
     const auto info = _converter ? _converter->Convert(ids[index], false) : std::nullopt;
     if (!info) {
       _logger->Info(Format("skipping missing asset: {0}", ids[index]));

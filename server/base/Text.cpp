@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
 namespace Server {
@@ -16,6 +17,23 @@ std::string ToUtf8(const icu::UnicodeString& text) {
   std::string bytes;
   text.toUTF8String(bytes);
   return bytes;
+}
+
+bool IsLineBreak(UChar32 character) {
+  return character == '\n' || character == 0x85 || character == 0x2028 || character == 0x2029;
+}
+
+bool IsVisible(UChar32 character) {
+  constexpr UChar32 blankBraillePattern = 0x2800;
+  return u_isgraph(character) != 0 && character != blankBraillePattern &&
+         u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) == 0;
+}
+
+bool HasVisibleCharacter(const icu::UnicodeString& text) {
+  for (std::int32_t at = 0; at < text.length(); at = text.moveIndex32(at, 1)) {
+    if (IsVisible(text.char32At(at))) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -36,14 +54,14 @@ std::size_t CodePointCount(std::string_view text) {
 }
 
 std::string Trim(std::string_view text) {
-  std::string clean;
-  for (char byte : text) {
-    if (byte == '\n' || byte == '\t') byte = ' ';
-    if (static_cast<unsigned char>(byte) >= 32 && byte != 127) clean += byte;
+  icu::UnicodeString decoded = FromUtf8(text);
+  icu::UnicodeString clean;
+  for (std::int32_t at = 0; at < decoded.length(); at = decoded.moveIndex32(at, 1)) {
+    const UChar32 character = decoded.char32At(at);
+    const bool isSpace = character == '\t' || IsLineBreak(character);
+    if (isSpace || !u_isISOControl(character)) clean.append(isSpace ? ' ' : character);
   }
-  auto first = clean.find_first_not_of(' ');
-  if (first == std::string::npos) return {};
-  return clean.substr(first, clean.find_last_not_of(' ') - first + 1);
+  return HasVisibleCharacter(clean) ? ToUtf8(clean.trim()) : "";
 }
 
 std::string CleanName(std::string_view text) {

@@ -66,14 +66,15 @@ bool CredentialStore::Delete(const std::string& name) {
 }
 
 bool CredentialStore::ReserveSpace() {
+  if (_failedAt && !Save()) return false;  // a later retry would use up the space
   try {
     _files->CreateDirectory(fs::path(FilePath).parent_path());
     ReserveReplacement(_files->GetAbsolutePath(FilePath), Encrypted().size() + LargestCredential);
+    return true;
   } catch (...) {
-    if (FileStorage::IsDiskFullException(std::current_exception())) return false;
-    _logger->Exception(std::current_exception(), {"failed to reserve space for credentials"});
+    OnFailure("failed to reserve space for credentials");
+    return false;
   }
-  return true;
 }
 
 void CredentialStore::Tick() {
@@ -125,15 +126,28 @@ bool CredentialStore::Save() {
   try {
     const fs::path file = _files->GetAbsolutePath(FilePath);
     _files->CreateDirectory(fs::path(FilePath).parent_path());
-    // Unlike other files, this one is synced to disk: it may hold a guest account's only token.
-    ReplaceFile(file, Encrypted());
+    const std::string encrypted = Encrypted();
+    try {
+      // Unlike other files, this one is synced to disk: it may hold a guest account's only token.
+      ReplaceFile(file, encrypted);
+    } catch (...) {
+      // A player must be able to log out on a full disk, too.
+      const bool fits = static_cast<std::int64_t>(encrypted.size()) <= _files->GetFileSize(FilePath);
+      if (!fits || !FileStorage::IsDiskFullException(std::current_exception())) throw;
+      OverwriteFile(file, encrypted);
+    }
     _failedAt.reset();
     return true;
   } catch (...) {
-    if (!_failedAt) _logger->Exception(std::current_exception(), {"failed to save credentials, will retry"});
-    _failedAt = _clock->GetUnixTimeSeconds();
+    OnFailure("failed to save credentials, will retry");
     return false;
   }
+}
+
+// Logs only the first of several failures.
+void CredentialStore::OnFailure(const char* message) {
+  if (!_failedAt) _logger->Exception(std::current_exception(), {message});
+  _failedAt = _clock->GetUnixTimeSeconds();
 }
 
 std::string CredentialStore::Key() const {

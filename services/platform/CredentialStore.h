@@ -40,7 +40,7 @@ class CredentialStore : public ICustomService,
   bool Keep(const std::string& name, std::string secret);
   bool Delete(const std::string& name);
   // Allocates the space for one more credential, so that Keep can store it even if the disk fills up meanwhile. Returns
-  // false if the disk is full.
+  // false if the disk is full or cannot be written.
   bool ReserveSpace();
 
   void Tick() override;
@@ -51,6 +51,7 @@ class CredentialStore : public ICustomService,
   bool ReadFrom(const std::string& path);
   std::string Encrypted() const;
   bool Save();
+  void OnFailure(const char* message);
   std::string Key() const;
 
   const std::shared_ptr<ILogger> _logger;

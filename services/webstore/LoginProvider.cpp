@@ -1,6 +1,7 @@
 #include "services/webstore/LoginProvider.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "engine/app/SystemLinks.h"
 #include "engine/base/Console.h"
@@ -22,6 +23,19 @@ std::string AddressForLog(const std::string& url) {
   return url.substr(0, url.find_first_of("?#"));
 }
 
+std::string Unescaped(std::string_view text) {
+  std::string plain;
+  for (std::size_t at = 0; at < text.size(); ++at) {
+    const char* digits = text.data() + at + 1;
+    unsigned char code = 0;
+    const bool isEscape =
+        text[at] == '%' && at + 2 < text.size() && std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2;
+    plain += isEscape ? static_cast<char>(code) : text[at];
+    if (isEscape) at += 2;
+  }
+  return plain;
+}
+
 // Sets the query key "token", in place of any that is there.
 std::string WithStoreToken(std::string_view url, const std::string& token) {
   const std::string_view fragment = url.substr(std::min(url.find('#'), url.size()));
@@ -30,7 +44,7 @@ std::string WithStoreToken(std::string_view url, const std::string& token) {
   std::string result = std::string(url.substr(0, pathEnd)) + "?";
   for (std::size_t start = pathEnd + 1; start < url.size();) {
     const std::string_view pair = url.substr(start, url.find('&', start) - start);
-    if (!pair.empty() && pair.substr(0, pair.find('=')) != "token") result.append(pair).append("&");
+    if (!pair.empty() && Unescaped(pair.substr(0, pair.find('='))) != "token") result.append(pair).append("&");
     start += pair.size() + 1;
   }
   return result + "token=" + MailComposer::EscapeText(token) + std::string(fragment);

@@ -19,9 +19,12 @@ TEST(ServerText, CountsAndTruncatesByCodePoint) {
 }
 
 TEST(ServerText, NamesThatLookTheSameAreTheSame) {
-  for (const char* name : {" Grand Staszek", "Grand   Staszek", "Grand\t Staszek\n"})
+  for (const char* name : {" Grand Staszek", "Grand   Staszek", "Grand\t Staszek\n", "Grand\u0085\u2028\u2029Staszek",
+                           "\u009FGrand Staszek\u3000"})
     EXPECT_EQ(CleanName(name), "Grand Staszek");
-  EXPECT_EQ(CleanName("  "), "");
+  for (const char* invisible : {"  ", "\u3164\u3164\u3164", "\u200B\u00A0\u00AD", "\u2800\u2800"})
+    EXPECT_EQ(CleanName(invisible), "");
+  EXPECT_EQ(Trim("👩\u200D🚀"), "👩\u200D🚀");
 }
 
 TEST(ServerText, RejectsInvalidUtf8) {

@@ -24,6 +24,8 @@ class IAssetProvider : public IAssetDelay {
                                                 Ref<SceneObject> assetParent, bool downloadOnly) = 0;
   // True if the file is available without a download.
   virtual bool IsCachedLocally(const AssetInfo& assetInfo) const = 0;
+  // True if a download could not be saved and there is no more space since. Main thread only.
+  virtual bool IsDiskFull() const = 0;
   virtual AssetProviderType ProviderType() const = 0;
 
   // Overrides AssetsConfig::WebRequestApi.

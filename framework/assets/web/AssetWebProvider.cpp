@@ -1,6 +1,7 @@
 #include "framework/assets/web/AssetWebProvider.h"
 
 #include "engine/base/Console.h"
+#include "engine/base/File.h"
 #include "engine/base/Format.h"
 #include "framework/assets/bundles/AssetBundleUnloadHelper.h"
 #include "framework/assets/bundles/AssetBundleWrapper.h"
@@ -14,6 +15,7 @@
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/core/files/IFileStorage.h"
 #include "framework/core/threads/IBackgroundWorker.h"
+#include "framework/net/NetworkEvents.h"
 
 namespace Halvik {
 
@@ -94,6 +96,7 @@ AssetWebProvider::AssetWebProvider(Setup setup)
   if (setup.ApplicationController != nullptr) {
     setup.ApplicationController->AddOnApplicationQuit({this, &AssetWebProvider::OnQuit});
   }
+  if (Services::Initialized()) Services::Core()->EventsHub->Subscribe<NetworkStatusEvent>(this);
 }
 
 std::int32_t AssetWebProvider::DelayMilliseconds() const {
@@ -114,6 +117,10 @@ bool AssetWebProvider::IsCachedLocally(const AssetInfo& assetInfo) const {
 bool AssetWebProvider::IsInDataFolder(const AssetInfo& info) const {
   // A power cut can leave an empty file.
   return !_fileStorage->IsFileEmpty(AssetsConfig::DownloadPath(info.FileName));
+}
+
+bool AssetWebProvider::IsDiskFull() const {
+  return FreeSpace(_fileStorage->PersistentDataPath()) <= _tooLittleSpace;
 }
 
 std::shared_ptr<AssetRequest> AssetWebProvider::Enqueue(const AssetInfo& assetInfo, AssetRequestQueue& queue,
@@ -212,25 +219,40 @@ void AssetWebProvider::DownloadBetterQuality(const std::shared_ptr<AssetHandle>&
   QueueDownload(request);
 }
 
-void AssetWebProvider::DownloadAgain(const std::shared_ptr<AssetHandle>& handle, const AssetInfo& info, float pause) {
+void AssetWebProvider::DownloadAfterPause(FailedFile file) {
   ICoroutineRunner* runner = Services::Initialized() ? Services::Core()->CoroutineRunner() : nullptr;
   if (runner == nullptr) return;
-  const auto download = [weak = weak_from_this(), handle, info, pause] {
-    const auto provider = weak.lock();
-    if (!provider || handle->IsReleased()) return;
-    const auto request = std::make_shared<AssetRequest>(provider->_logger, info, false, nullptr);
-    request->Priority = RepeatedPriority;
-    request->Handle->OnCompleted([weak, handle, info, pause](AssetHandle& repeated) {
-      const auto provider = weak.lock();
-      if (provider && repeated.AwaitsDownload()) {
-        provider->DownloadAgain(handle, info, std::min(2 * pause, LongestPauseSeconds));
-      } else {
-        handle->UpdateResource(repeated);
-      }
-    });
-    provider->QueueDownload(request);
+  const auto& failed = _failedFiles.emplace_back(std::make_shared<FailedFile>(std::move(file)));
+  const auto download = [weak = weak_from_this(), failed] {
+    if (const auto provider = weak.lock()) provider->DownloadAgain(failed);
   };
-  runner->ScheduleWithSecondsRealtime(download, pause);
+  runner->ScheduleWithSecondsRealtime(download, failed->PauseSeconds);
+}
+
+void AssetWebProvider::DownloadAgain(const std::shared_ptr<FailedFile>& file) {
+  const bool isWaiting = std::erase(_failedFiles, file) > 0;
+  if (!isWaiting || file->Handle->IsReleased()) return;
+  const auto request = std::make_shared<AssetRequest>(_logger, file->Info, false, nullptr);
+  request->Priority = RepeatedPriority;
+  request->Handle->OnCompleted([weak = weak_from_this(), file](AssetHandle& repeated) {
+    const auto provider = weak.lock();
+    if (provider && repeated.AwaitsDownload()) {
+      provider->DownloadAfterPause({file->Handle, file->Info, std::min(2 * file->PauseSeconds, LongestPauseSeconds)});
+    } else {
+      file->Handle->UpdateResource(repeated);
+    }
+  });
+  QueueDownload(request);
+}
+
+void AssetWebProvider::OnEvent(NetworkStatusEvent& event) {
+  const bool isConnected = event.Status == NetworkStatusEvent::StatusType::Connected;
+  const bool isBack = std::exchange(_isDisconnected, !isConnected) && isConnected;
+  if (!isBack || IsDiskFull()) return;
+  for (const auto& file : std::vector(_failedFiles)) {
+    file->PauseSeconds = FirstPauseSeconds;
+    DownloadAgain(file);
+  }
 }
 
 // --- Downloading
@@ -314,11 +336,15 @@ void AssetWebProvider::OnDownloadError(const Request& request, const std::string
                                        const std::exception_ptr& error) {
   _logger->Info(
       Format("unable to download graphic asset\nurl: {0}\nexception:\n{1}", url, DescribeDownloadError(error)));
-  const float pause = IsUnsaved(error) ? LongestPauseSeconds : FirstPauseSeconds;
+  const bool isUnsaved = IsUnsaved(error);
+  if (isUnsaved) _tooLittleSpace = FreeSpace(_fileStorage->PersistentDataPath());
+  const float pause = isUnsaved ? LongestPauseSeconds : FirstPauseSeconds;
   for (const Request& waiting : EndDownload(request)) {
     waiting->FailDownload();
     const bool isOfScreen = waiting->Priority < RepeatedPriority;
-    if (isOfScreen && waiting->Handle->AwaitsDownload()) DownloadAgain(waiting->Handle, waiting->AssetInfo(), pause);
+    if (isOfScreen && waiting->Handle->AwaitsDownload()) {
+      DownloadAfterPause({waiting->Handle, waiting->AssetInfo(), pause});
+    }
   }
   if (_reloadGame && !_dispatcher->IsAppShuttingDown()) _reloadGame("unable to download graphic");
 }

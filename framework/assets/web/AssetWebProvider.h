@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "framework/assets/loading/IAssetProvider.h"
+#include "framework/core/IEventListener.h"
 #include "framework/core/WeakEvent.h"
 
 namespace Halvik {
@@ -20,11 +21,16 @@ class IAssetsVerifier;
 class IBackgroundWorker;
 class IFileStorage;
 class StreamingAssetLoader;
+struct NetworkStatusEvent;
 
 // Serves a file from the data folder, else from the app package, else by downloading it into the data folder. Downloads
 // are started and finished on the main thread, which never waits for them. A download that fails is repeated, at
-// growing intervals, until it succeeds or nobody holds the file any more. Create it there, with std::make_shared.
-class AssetWebProvider : public IAssetProvider, public Tracked, public std::enable_shared_from_this<AssetWebProvider> {
+// growing intervals and when the game has connected again, until it succeeds or nobody holds the file any more. Create
+// it there, with std::make_shared.
+class AssetWebProvider : public IAssetProvider,
+                         public IEventListener<NetworkStatusEvent>,
+                         public Tracked,
+                         public std::enable_shared_from_this<AssetWebProvider> {
  public:
   static constexpr std::int32_t DEFAULT_TIMEOUT_SECONDS = 60;
 
@@ -47,6 +53,7 @@ class AssetWebProvider : public IAssetProvider, public Tracked, public std::enab
   std::shared_ptr<AssetRequest> Enqueue(const AssetInfo& assetInfo, AssetRequestQueue& queue,
                                         Ref<SceneObject> assetParent, bool downloadOnly) override;
   bool IsCachedLocally(const AssetInfo& assetInfo) const override;
+  bool IsDiskFull() const override;
   AssetProviderType ProviderType() const override { return AssetProviderType::Remote; }
 
   // Main thread only.
@@ -56,11 +63,19 @@ class AssetWebProvider : public IAssetProvider, public Tracked, public std::enab
   std::int32_t DelayMilliseconds() const override;
   void SetDelayMilliseconds(std::int32_t milliseconds) override;
 
+  void OnEvent(NetworkStatusEvent& event) override;
+
   // Raised when a request is queued for a file that is not on the device.
   IWeakObservable<const AssetInfo>& OnAssetDownloading() { return _onAssetDownloading; }
 
  private:
   using Request = std::shared_ptr<AssetRequest>;
+  // A file that is downloaded again after a pause.
+  struct FailedFile {
+    std::shared_ptr<AssetHandle> Handle;
+    AssetInfo Info;
+    float PauseSeconds;
+  };
 
   bool ChooseSource(const Request& request);
   bool IsInDataFolder(const AssetInfo& info) const;
@@ -68,7 +83,8 @@ class AssetWebProvider : public IAssetProvider, public Tracked, public std::enab
   bool LoadLocalFile(const Request& request);
   bool LoadShippedFile(const Request& request);
   void DownloadBetterQuality(const std::shared_ptr<AssetHandle>& handle, const AssetInfo& info);
-  void DownloadAgain(const std::shared_ptr<AssetHandle>& handle, const AssetInfo& info, float pause);
+  void DownloadAfterPause(FailedFile file);
+  void DownloadAgain(const std::shared_ptr<FailedFile>& file);
 
   void QueueDownload(const Request& request);
   bool WaitForRunningDownload(const Request& request);
@@ -90,6 +106,9 @@ class AssetWebProvider : public IAssetProvider, public Tracked, public std::enab
   WeakEvent<const AssetInfo> _onAssetDownloading;
   std::optional<AssetsConfig::WebRequestApiType> _forcedApiType;
   AssetRequestQueue _downloadQueue;
+  std::vector<std::shared_ptr<FailedFile>> _failedFiles;  // main thread only
+  bool _isDisconnected = false;
+  std::int64_t _tooLittleSpace = -1;  // in bytes, when a download could not be saved
 
   std::mutex _lock;
   // By file id: the running downloads, each with the other requests that wait for its end.

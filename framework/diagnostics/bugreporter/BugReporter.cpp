@@ -42,6 +42,7 @@ void BugReporter::SendBugReport(const BugReport& report, std::function<void(bool
     }
   }
   if (!report.Token.empty()) request.Parts.push_back({"token", report.Token});
+  request.HasSecrets = !report.Token.empty();
 
   _logger->Info("sending bug request: " + request.Url);
   HttpClient::Shared()

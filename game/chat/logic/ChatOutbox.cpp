@@ -1,6 +1,7 @@
 #include "game/chat/logic/ChatOutbox.h"
 
 #include "engine/base/Type.h"
+#include "engine/math/Saturated.h"
 #include "game/flow/Actions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
@@ -35,7 +36,7 @@ std::shared_ptr<ChatEntry> MakeEntry(const ChatConfig& channel, std::string_view
   constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000;
   const Root& root = Live();
   auto entry = std::make_shared<ChatEntry>();
-  entry->SetKey("_" + std::to_string(GameServices::GetCurrentTimestamp() * NanosecondsPerSecond));
+  entry->SetKey("_" + std::to_string(SaturatedProduct(GameServices::GetCurrentTimestamp(), NanosecondsPerSecond)));
   entry->SenderId.Update(MyPlayerId());
   entry->Type.Update(ChatMessageType::Normal);
   if (text.starts_with(ToAllPrefix) && dynamic_cast<const MyChatConfig*>(&channel) != nullptr) {

@@ -1,5 +1,6 @@
 #include "game/config/rewards/ItemConfigUtils.h"
 
+#include "engine/math/Saturated.h"
 #include "framework/data/KeyTable.h"
 
 namespace Zemlo::ItemConfigUtils {
@@ -20,7 +21,8 @@ std::shared_ptr<Config> Unwrap(const ItemConfig& item, ItemType type, bool unwra
 Configs CombineItems(const Configs& configs) {
   KeyTable<std::uint64_t, std::int64_t> amounts;
   for (const auto& config : configs) {
-    if (const auto* item = dynamic_cast<const ItemConfig*>(config.get())) amounts.Obtain(item->Id) += item->Amount;
+    const auto* item = dynamic_cast<const ItemConfig*>(config.get());
+    if (item != nullptr) AddSaturated(amounts.Obtain(item->Id), item->Amount);
   }
   Configs combined;
   for (const auto& [id, amount] : amounts) combined.push_back(std::make_shared<ItemConfig>(id, amount));

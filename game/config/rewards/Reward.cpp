@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Saturated.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/config/rewards/Items.h"
 
@@ -72,7 +73,7 @@ std::vector<std::int64_t> Reward::GetItemAmounts() const {
 
 std::int64_t Reward::GetExactXpFromXpPercent(std::int64_t xpForCurrentLevel, std::int64_t xpForNextLevel) const {
   const double percent = XpPercent.Value();
-  return static_cast<std::int64_t>(static_cast<double>(xpForNextLevel - xpForCurrentLevel) * percent / 100);
+  return Saturated(static_cast<double>(xpForNextLevel - xpForCurrentLevel) * percent / 100);
 }
 
 }  // namespace Zemlo

@@ -1,5 +1,6 @@
 #include "game/config/rewards/RewardConfigs.h"
 
+#include "engine/math/Saturated.h"
 #include "framework/core/Services.h"
 
 namespace Zemlo {
@@ -19,7 +20,7 @@ bool ItemConfig::IsSameAs(const IItemConfig& other) const {
 }
 std::shared_ptr<Config> ItemConfig::Add(const Config* other) {
   if (other == nullptr || !IsSameAs(*other)) return std::static_pointer_cast<Config>(shared_from_this());
-  return std::make_shared<ItemConfig>(Id, Amount + static_cast<const ItemConfig*>(other)->Amount);
+  return std::make_shared<ItemConfig>(Id, SaturatedSum(Amount, static_cast<const ItemConfig*>(other)->Amount));
 }
 
 bool IconConfig::IsSameAs(const IItemConfig& other) const {

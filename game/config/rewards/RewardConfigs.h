@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/math/Saturated.h"
 #include "parts/core/items/IItemConfig.h"
 
 // One component of a reward. Each kind has its own subclass and view.
@@ -80,7 +81,7 @@ class CappedConfig : public AmountConfig<TSelf>, public ICanBeCapped {
     if (same == nullptr) return Detail::LogIncompatible();
     const bool isCapped = UncappedAmount || same->UncappedAmount;
     return std::make_shared<TSelf>(this->Amount + same->Amount,
-                                   isCapped ? std::optional(Earned() + same->Earned()) : std::nullopt);
+                                   isCapped ? std::optional(SaturatedSum(Earned(), same->Earned())) : std::nullopt);
   }
 
  private:

@@ -1,5 +1,6 @@
 #include "game/flow/player/PlayerHandler.h"
 
+#include "engine/math/Saturated.h"
 #include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
@@ -40,7 +41,8 @@ std::int64_t PlayerHandler::MaxEnergyTimestamp() const {
   const auto& player = _root->Player;
   const std::int64_t limit = _root->Setup ? _root->Setup->GetEnergyLimit(HasActivePass()) : 0;
   if (!player) return limit * GetEnergyRenewInterval();
-  return player->EnergyLastRenewTimestamp.Value() + (limit - player->Energy.Value()) * GetEnergyRenewInterval();
+  return player->EnergyLastRenewTimestamp.Value() +
+         SaturatedProduct(limit - player->Energy.Value(), GetEnergyRenewInterval());
 }
 
 void PlayerHandler::OnEvent(Player&) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Saturated.h"
 #include "framework/core/Services.h"
 #include "framework/data/KeyTable.h"
 #include "game/config/StaticData.h"
@@ -151,7 +152,7 @@ Configs PlayerSeasonPass::SumPremiumRewards(std::int32_t seasonNo, bool onlyReac
     const auto ids = reward.GetItems();
     const auto amounts = reward.GetItemAmounts();
     for (std::size_t at = 0; at < ids.size(); ++at) {
-      sum.Items.Obtain(ids[at]) += at < amounts.size() ? std::max<std::int64_t>(amounts[at], 1) : 1;
+      AddSaturated(sum.Items.Obtain(ids[at]), at < amounts.size() ? std::max<std::int64_t>(amounts[at], 1) : 1);
     }
   }
 

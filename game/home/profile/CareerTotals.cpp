@@ -19,11 +19,11 @@ void CareerTotals::Add(const PlayerHistoryStats& stats) {
   GuildSeasons += data.SeasonPlace == 1 ? 1 : 0;
   LocalTournaments += data.LocalTournamentWon;
   GlobalTournaments += data.GlobalTournamentWon;
-  OtherTournaments += data.NationalTournamentWon + data.ContinentalTournamentWon + data.ChampionsTournamentWon +
-                      data.SuperCupTournamentWon + data.RisingStarsTournamentWon;
+  OtherTournaments += std::int64_t{data.NationalTournamentWon} + data.ContinentalTournamentWon +
+                      data.ChampionsTournamentWon + data.SuperCupTournamentWon + data.RisingStarsTournamentWon;
 }
 
-void ShowTotal(const Ref<TextSetter>& text, const Ref<MultiSwitch>& isAny, std::int32_t total) {
+void ShowTotal(const Ref<TextSetter>& text, const Ref<MultiSwitch>& isAny, std::int64_t total) {
   SafeSetText(text, total);
   SetStateSafe(isAny, total > 0);
 }

@@ -54,7 +54,7 @@ class HeroTrophiesStatsView : public HeroHistoryCollectable {
         if (stats) _totals.Add(*stats);
       }
     }
-    const auto show = [&](const Ref<TextSetter>& text, const Ref<MultiSwitch>& isAny, std::int32_t total) {
+    const auto show = [&](const Ref<TextSetter>& text, const Ref<MultiSwitch>& isAny, std::int64_t total) {
       ShowTotal(text, isAny, total);
       if (!history) SafeSetText(text, "–");  // 0 would look like a result
     };

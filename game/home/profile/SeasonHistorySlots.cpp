@@ -55,7 +55,7 @@ TYPE(SeasonHistorySlots, Component) {
   Field("_trophies", &SeasonHistorySlots::_trophies).Optional();
 }
 
-void TitlesTooltip::ShowCounts(const std::vector<std::int32_t>& counts) {
+void TitlesTooltip::ShowCounts(const std::vector<std::int64_t>& counts) {
   const std::size_t shown = std::min({counts.size(), _texts.size(), _switches.size()});
   for (std::size_t index = 0; index < shown; ++index) ShowTotal(_texts[index], _switches[index], counts[index]);
   _isShown->SetState(true);

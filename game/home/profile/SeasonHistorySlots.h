@@ -30,7 +30,7 @@ class TitlesTooltip : public Component {
   void Hide();
 
  protected:
-  void ShowCounts(const std::vector<std::int32_t>& counts);
+  void ShowCounts(const std::vector<std::int64_t>& counts);
   void OnEnable() override { Hide(); }
 
  private:
@@ -44,14 +44,14 @@ class TitlesTooltip : public Component {
 
 class GuildDetailsTooltip : public TitlesTooltip {
  public:
-  void Show(std::int32_t seasons, std::int32_t localTournaments, std::int32_t globalTournaments) {
+  void Show(std::int64_t seasons, std::int64_t localTournaments, std::int64_t globalTournaments) {
     ShowCounts({seasons, localTournaments, globalTournaments});
   }
 };
 
 class IndividualDetailsTooltip : public TitlesTooltip {
  public:
-  void Show(std::int32_t seasonPasses, std::int32_t goldRushes, std::int32_t chestRushes) {
+  void Show(std::int64_t seasonPasses, std::int64_t goldRushes, std::int64_t chestRushes) {
     ShowCounts({seasonPasses, goldRushes, chestRushes});
   }
 };

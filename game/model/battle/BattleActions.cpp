@@ -15,7 +15,7 @@ namespace {
 
 std::int64_t SumOfScores(const BattleActionsBase::FighterList& team) {
   std::int64_t sum = 0;
-  for (const auto& fighter : team) sum = SaturatedSum(sum, fighter->Score.Value());
+  for (const auto& fighter : team) AddSaturated(sum, fighter->Score.Value());
   return sum;
 }
 
@@ -145,13 +145,12 @@ const BattleActions::BattleTotals& BattleActions::PreloadCache() {
       if (id != 0) _totals->Ids[team == 1 ? 0 : 1].insert(id);
       if (Battle.Id >= 1 && id < 1) {
         if (team != 1 && team != 2) continue;
-        std::int64_t& score = _totals->DummiesScore[team - 1];
-        score = SaturatedSum(score, fighter->Score.Value());
+        AddSaturated(_totals->DummiesScore[team - 1], fighter->Score.Value());
         continue;
       }
       Totals& totals = _totals->Fighters[id];
-      totals.Champion = SaturatedSum(totals.Champion, fighter->Score.Value());
-      totals.Tank.Score = SaturatedSum(totals.Tank.Score, fighter->ShieldsCrushed.Value());
+      AddSaturated(totals.Champion, fighter->Score.Value());
+      AddSaturated(totals.Tank.Score, fighter->ShieldsCrushed.Value());
       totals.Tank.Timestamp = std::max(totals.Tank.Timestamp, fighter->ShieldCrushedTimestamp.Value());
     }
   }

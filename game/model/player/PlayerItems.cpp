@@ -1,5 +1,6 @@
 #include "game/model/player/PlayerItems.h"
 
+#include "engine/math/Saturated.h"
 #include "game/config/items/StaticItems.h"
 
 namespace Zemlo {
@@ -39,7 +40,7 @@ void PlayerItems::ForEachKnown(const StaticItems* items, F&& visit) const {
 std::int64_t PlayerItems::GetAmount(const StaticItems* items, ItemType type) const {
   std::int64_t sum = 0;
   ForEachKnown(items, [&](const auto& item, const auto& known) {
-    if (known->Type == type && item->Amount > 0) sum += item->Amount;
+    if (known->Type == type && item->Amount > 0) AddSaturated(sum, item->Amount);
   });
   return sum;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Saturated.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/FindService.h"
@@ -88,7 +89,7 @@ void ItemIsLevelUpExtension::Setup(IItemConfig& config) {
   if (const auto* points = dynamic_cast<const XpConfig*>(&config)) {
     Show(points->Amount, static_cast<std::uint64_t>(std::max<std::int64_t>(LevelSpan(), 0)));
   } else if (const auto* percentage = dynamic_cast<const XpPercentConfig*>(&config)) {
-    Show(static_cast<std::uint64_t>(std::max(percentage->Percent(), 0.f)), 100);
+    Show(static_cast<std::uint64_t>(Saturated(std::max(percentage->Percent(), 0.f))), 100);
   }
 }
 void ItemIsLevelUpExtension::Show(std::uint64_t amount, std::uint64_t level) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/math/Saturated.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 
@@ -16,7 +17,7 @@ inline std::int64_t LevelSpan() {
 
 // What a percentage of the player's current level is worth.
 inline std::int64_t ExperienceOf(double percent) {
-  return static_cast<std::int64_t>(percent / 100 * static_cast<double>(LevelSpan()));
+  return Saturated(percent / 100 * static_cast<double>(LevelSpan()));
 }
 
 }  // namespace Zemlo

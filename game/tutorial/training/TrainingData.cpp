@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Saturated.h"
 #include "game/flow/GameServices.h"
 
 namespace Zemlo {
@@ -10,7 +11,7 @@ namespace {
 
 std::int64_t SumOfScores(const BattleData::Fighters& team) {
   std::int64_t sum = 0;
-  for (const BattleData::Fighter& fighter : team) sum += fighter.CurrentScore;
+  for (const BattleData::Fighter& fighter : team) AddSaturated(sum, fighter.CurrentScore);
   return sum;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/math/Saturated.h"
 #include "parts/core/items/IItemConfig.h"
 
 namespace Parts {
@@ -21,7 +22,7 @@ class ItemConfig : public IItemConfig {
   std::shared_ptr<IItemConfig> CombineWith(const IItemConfig& other) override {
     const auto* item = dynamic_cast<const ItemConfig*>(&other);
     if (item == nullptr || item->Id != Id) return shared_from_this();
-    return std::make_shared<ItemConfig>(Id, Amount + item->Amount);
+    return std::make_shared<ItemConfig>(Id, SaturatedSum(Amount, item->Amount));
   }
 };
 

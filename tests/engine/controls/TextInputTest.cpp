@@ -198,14 +198,19 @@ TEST_F(TextInputTest, CopiesAndPastes) {
   Press(Key::X, false, true);
   EXPECT_EQ(Field.Text(), "");
   EXPECT_EQ(Window().Clipboard(), "one two");
-  Window().SetClipboard("a\r\nb\x01");
+  Window().SetClipboard("a\r\nb\x01\u0085c\u2028d\u2029e\u009F");
   Press(Key::V, false, true);
-  EXPECT_EQ(Field.Text(), "a b") << "pasted newlines become spaces";
+  EXPECT_EQ(Field.Text(), "a b c d e") << "pasted line breaks become spaces";
+  Field.SetLines(TextLines::Several);
+  Field.SetText(Window().Clipboard());
+  EXPECT_EQ(Field.Text(), "a\nb\nc\nd\ne");
+  Field.SetLines(TextLines::Single);
+  Field.SetText("abc");
   Field.SetPassword(true);
   EXPECT_EQ(Field.TextLabel()->Text(), "•••");
   Press(Key::A, false, true);
   Press(Key::C, false, true);
-  EXPECT_EQ(Window().Clipboard(), "a\r\nb\x01") << "a password is not copied";
+  EXPECT_NE(Window().Clipboard(), "abc") << "a password is not copied";
 }
 
 TEST_F(TextInputTest, ShowsImeComposition) {

@@ -133,6 +133,16 @@ TEST(TextLayout, BalancesCenteredLines) {
   }
 }
 
+TEST(TextLayout, InvisibleWordsDoNotDelayCenteredText) {
+  std::string text;
+  for (int i = 0; i < 4000; ++i) text += "\u200B\u2060";
+  TextStyle style = Style();
+  style.Align = TextAlign::Center;
+  const auto start = std::chrono::steady_clock::now();
+  EXPECT_EQ(Layout(text + " Come back later", {Layout("Come back").TextSize().X + 2, 200}, style).LineCount(), 2u);
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
+}
+
 TEST(TextLayout, AlignsInItsBox) {
   TextStyle style = Style();
   style.Align = TextAlign::Right;

@@ -22,6 +22,7 @@ class HandDrivenProvider : public IAssetProvider {
     return request;
   }
   bool IsCachedLocally(const AssetInfo& info) const override { return info.ID == LocalId; }
+  bool IsDiskFull() const override { return false; }
   AssetProviderType ProviderType() const override { return AssetProviderType::Remote; }
   std::optional<AssetsConfig::WebRequestApiType> ForcedApiType() const override { return {}; }
   void SetForcedApiType(std::optional<AssetsConfig::WebRequestApiType>) override {}

@@ -1,3 +1,4 @@
+#include "framework/core/device/DeviceInfo.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/diagnostics/bugreporter/BugReporter.h"
 #include "tests/framework/core/engine/SceneCoreFixture.h"
@@ -9,21 +10,25 @@ namespace {
 class BugReporterTest : public SceneCoreTest {
  protected:
   BugReporterTest() {
-    _tracker.OnHttp = [this](const Peer::Request& request, Peer::Response&) {
+    Tracker.OnHttp = [this](const Peer::Request& request, Peer::Response&) {
       const std::scoped_lock lock(_lock);
       _body = request.body();
     };
   }
 
-  // Returns the form as the tracker received it.
-  std::string Post(const BugReport& report) {
+  bool Send(const BugReport& report) {
     std::optional<bool> isSent;
     Reporter.SendBugReport(report, [&](bool success) { isSent = success; });
     while (!isSent) {
       Core->Tick();
       std::this_thread::yield();
     }
-    EXPECT_TRUE(*isSent);
+    return *isSent;
+  }
+
+  // Returns the form as the tracker received it.
+  std::string Post(const BugReport& report) {
+    EXPECT_TRUE(Send(report));
     const std::scoped_lock lock(_lock);
     return _body;
   }
@@ -39,12 +44,13 @@ class BugReporterTest : public SceneCoreTest {
     return names;
   }
 
-  BugReporter Reporter{*Core, [this] { return _tracker.Url("http"); }};
+  Peer Tracker;
+  std::string Url = Tracker.Url("http");
+  BugReporter Reporter{*Core, [this] { return Url; }};
 
  private:
   std::mutex _lock;
   std::string _body;
-  Peer _tracker;
 };
 
 TEST_F(BugReporterTest, PostsTheFieldsInOrderWithTheTokenOnlyInItsOwn) {
@@ -55,6 +61,13 @@ TEST_F(BugReporterTest, PostsTheFieldsInOrderWithTheTokenOnlyInItsOwn) {
   EXPECT_NE(form.find("s3cret"), form.npos);
   EXPECT_GT(form.find("s3cret"), form.find("name=\"token\""));
   EXPECT_EQ(Logged().find("s3cret"), std::string::npos);
+}
+
+TEST_F(BugReporterTest, KeepsTheTokenFromAnUnencryptedServer) {
+  const DeviceInfo production(false, {.IsProdBuild = true});
+  Url = "http://192.0.2.1/";
+  EXPECT_FALSE(Send({.Logs = "the log", .Token = "s3cret"}));
+  EXPECT_NE(Logged().find("tokens may not be sent unencrypted"), std::string::npos);
 }
 
 TEST_F(BugReporterTest, ABlockerBeforeLoginHasNoPriorityAndNoToken) {

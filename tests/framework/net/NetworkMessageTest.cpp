@@ -1,3 +1,4 @@
+#include "engine/math/Saturated.h"
 #include "framework/net/AnalyticsParameters.h"
 #include "framework/net/ConnectionDebugger.h"
 #include "tests/framework/net/NetFixture.h"
@@ -70,7 +71,7 @@ TEST_F(NetworkMessageTest, ServerTimeIgnoresDeviceClockChanges) {
   Clock->SetUnixTime(1);
   EXPECT_EQ(clock.GetCurrentTimestampMilliseconds(), 5'002'500);
   clock.Update(INT64_MAX);
-  EXPECT_EQ(clock.GetCurrentTimestampMilliseconds(), INT64_MAX);
+  EXPECT_EQ(clock.GetCurrentTimestampMilliseconds(), LargestNumber);
   clock.Clear();
   EXPECT_EQ(clock.GetCurrentTimestamp(), 1);
 }

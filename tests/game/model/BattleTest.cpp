@@ -1,3 +1,4 @@
+#include "engine/math/Saturated.h"
 #include "game/model/battle/BattleMove.h"
 #include "game/model/battle/IPlayersProfiles.h"
 #include "game/model/guilds/Guilds.h"
@@ -95,9 +96,9 @@ TEST_F(BattleTest, ScoresReflectUpdates) {
 
   Change(R"({"livets":9223372036854775807,"fighters":{"1":[{"id":1,"tm":1,"sc":9223372036854775807,"shc":9},
              {"id":6,"tm":2,"sc":9223372036854775807},{"id":-1,"tm":2,"sc":9223372036854775807}]}})");
-  EXPECT_EQ(Actions().GetLineScore(1).Team1, INT64_MAX) << "a sum never turns negative";
+  EXPECT_EQ(Actions().GetLineScore(1).Team1, LargestNumber) << "a sum never turns negative";
   EXPECT_EQ(Actions().GetBestChampionScore().PlayerId, 1);
-  EXPECT_EQ(Actions().GetLineTimestamps(1).End, INT64_MAX);
+  EXPECT_EQ(Actions().GetLineTimestamps(1).End, LargestNumber);
 }
 
 // The server names the best players in the rewards.

@@ -53,6 +53,7 @@ TEST_F(CredentialStoreTest, TwoKeysTakeTurns) {
 
 TEST_F(CredentialStoreTest, KeepsASecretInMemoryWhenWritingFails) {
   CredentialStore store(Storage, "/dev/null/key");
+  EXPECT_FALSE(store.ReserveSpace());
   EXPECT_FALSE(store.Keep("token", "abc"));
   EXPECT_EQ(store.Read("token"), "abc");
   EXPECT_FALSE(Storage->FileExists(CredentialStore::FilePath));
@@ -82,17 +83,29 @@ TEST_F(CredentialStoreTest, RetriesAFailedWriteLaterAndOnQuit) {
   EXPECT_EQ(Open().Read("token"), "second");
 }
 
+struct FullDisk {
+  FullDisk() { SimulatedDisk::FreeBytes = 0; }
+  ~FullDisk() { SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited; }
+};
+
+TEST_F(CredentialStoreTest, ForgetsACredentialOnAFullDisk) {
+  for (const char* name : {"token", "other"}) ASSERT_TRUE(Open().Keep(name, "abc"));
+  const FullDisk disk;
+  EXPECT_TRUE(Open().Delete("token"));
+  EXPECT_EQ(Open().Read("token"), std::nullopt);
+  EXPECT_EQ(Open().Read("other"), "abc");
+}
+
 TEST_F(CredentialStoreTest, AReservedCredentialIsStoredOnAFullDisk) {
-  const struct FullDisk {
-    FullDisk() { SimulatedDisk::FreeBytes = 0; }
-    ~FullDisk() { SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited; }
-  } disk;
-  EXPECT_FALSE(Open().ReserveSpace());
-  SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited;
-  EXPECT_TRUE(Open().ReserveSpace());
-  SimulatedDisk::FreeBytes = 0;
-  const std::string token(1000, 't');
+  const FullDisk disk;
   CredentialStore store = Open();
+  EXPECT_FALSE(store.ReserveSpace());
+  SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited;
+  EXPECT_TRUE(store.ReserveSpace());
+  SimulatedDisk::FreeBytes = 0;
+  Clock->Step(5);
+  store.Tick();
+  const std::string token(1000, 't');
   EXPECT_TRUE(store.Keep("token", token));
   EXPECT_TRUE(store.Keep("token", token)) << "nothing has to be written";
   EXPECT_EQ(Open().Read("token"), token);

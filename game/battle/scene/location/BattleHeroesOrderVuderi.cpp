@@ -1,5 +1,4 @@
-#include <numeric>
-
+#include "engine/math/Saturated.h"
 #include "game/battle/scene/camera/CameraMovementSettings.h"
 #include "game/battle/scene/location/BattleHeroesOrder.h"
 #include "game/battle/scene/location/Location.h"
@@ -26,8 +25,9 @@ class BattleHeroesOrderVuderi : public BattleHeroesOrder {
   friend struct BattleHeroesOrderVuderiType;
 
   static std::int64_t SumOf(const BattleData::Fighters& team) {
-    return std::accumulate(team.begin(), team.end(), std::int64_t{0},
-                           [](std::int64_t sum, const auto& fighter) { return sum + fighter.CurrentScore; });
+    std::int64_t sum = 0;
+    for (const BattleData::Fighter& fighter : team) AddSaturated(sum, fighter.CurrentScore);
+    return sum;
   }
 
   float GetRatio(std::int64_t battleId, std::int64_t score1, std::int64_t score2) const {

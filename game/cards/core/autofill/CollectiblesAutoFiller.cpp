@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/math/Saturated.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
@@ -65,8 +66,8 @@ bool CollectiblesAutoFiller::TryFillExactly(std::int64_t stars, Selection& selec
   std::int64_t availableStars = 0;
   for (const SpareCopies& copies : _source) {
     if (!HasStars(copies)) continue;
-    available[static_cast<std::size_t>(copies.Card->Quality)] += copies.Count;
-    availableStars += copies.Card->Quality * copies.Count;
+    AddSaturated(available[static_cast<std::size_t>(copies.Card->Quality)], copies.Count);
+    AddSaturated(availableStars, SaturatedProduct(copies.Card->Quality, copies.Count));
   }
   if (availableStars < stars) return false;
   const ReachableSums sums(available, static_cast<std::size_t>(stars));

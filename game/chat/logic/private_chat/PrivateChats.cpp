@@ -1,5 +1,6 @@
 #include "game/chat/logic/private_chat/PrivateChats.h"
 
+#include "engine/math/Saturated.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 
@@ -20,7 +21,7 @@ std::shared_ptr<ChatEntry> PrivateChat::ConvertToChatEntry() {
   if (_entry) return _entry;
   constexpr std::int64_t NanosecondsPerSecond = 1'000'000'000;
   _entry = std::make_shared<ChatEntry>();
-  _entry->SetKey("_" + std::to_string(Timestamp.Value() * NanosecondsPerSecond));
+  _entry->SetKey("_" + std::to_string(SaturatedProduct(Timestamp.Value(), NanosecondsPerSecond)));
   _entry->SenderId.Update(SenderId.Value());
   _entry->ReceiverId.Update(ReceiverId.Value());
   _entry->Message.Update(Message.Value());

@@ -2,6 +2,8 @@
 
 #include <tuple>
 
+#include "engine/math/Saturated.h"
+
 namespace Zemlo {
 
 bool BossEventActions::IsSkirmishModeActive(std::int64_t now) {
@@ -17,7 +19,8 @@ BattleActionsBase::Teams BossEventActions::GetTeams(std::int32_t lineIndex, bool
 
 BattleActionsBase::Score BossEventActions::GetLineScore(std::int32_t lineIndex) {
   Score score;
-  for (const Fighter& fighter : GetTeams(lineIndex).Team1) score.Team1 += fighter ? fighter->Score.Value() : 0;
+  for (const Fighter& fighter : GetTeams(lineIndex).Team1)
+    AddSaturated(score.Team1, fighter ? fighter->Score.Value() : 0);
   return score;
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/math/Saturated.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/TextSetter.h"
@@ -29,9 +30,9 @@ class LotteryEventKeysOfferSlot : public Component {
     OfferPurchases::OnPricesKnown(this, &LotteryEventKeysOfferSlot::Refresh);
     _image->LoadAssetAsync(offer->Data->AssetSmallId.Value());
     Refresh();
-    const std::int32_t limit = offer->Data->BuyLimit.Value();
+    const std::int64_t limit = offer->Data->BuyLimit.Value();
     _isLimited = limit > 0;
-    _limit->SetText(std::max(limit - offer->Data->BoughtCount.Value(), 0), limit);
+    _limit->SetText(std::max<std::int64_t>(limit - offer->Data->BoughtCount.Value(), 0), limit);
     _isLimitReached = !offer->CanBeBought();
   }
 
@@ -41,7 +42,7 @@ class LotteryEventKeysOfferSlot : public Component {
   static std::int64_t AmountOfKeys(const Logic::Offer& offer) {
     std::int64_t amount = 0;
     for (const auto& reward : offer.GetRewards()) {
-      if (const auto* item = dynamic_cast<const ItemConfig*>(reward.get())) amount += item->Amount;
+      if (const auto* item = dynamic_cast<const ItemConfig*>(reward.get())) AddSaturated(amount, item->Amount);
     }
     return amount;
   }

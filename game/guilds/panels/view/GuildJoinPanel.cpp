@@ -122,7 +122,7 @@ void GuildJoinPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _capLimitText->SetText(DivisionCapOf(other.get()));
   _capLimitSwitch->SetState(LevelLimitOf(other.get()) > 0);
   const bool areDivisionsKnown = current && other && current->Division.IsSent() && other->Division.IsSent();
-  const std::int32_t change = areDivisionsKnown ? other->Division.Value() - current->Division.Value() : 0;
+  const std::int64_t change = areDivisionsKnown ? std::int64_t{other->Division.Value()} - current->Division.Value() : 0;
   _divisionChangeSwitch->SetState(change < 0   ? DivisionChange::ToBetter
                                   : change > 0 ? DivisionChange::ToLower
                                                : DivisionChange::None);

@@ -18,6 +18,7 @@ struct StuckAssetProvider : IAssetProvider {
     return request;
   }
   bool IsCachedLocally(const AssetInfo&) const override { return true; }
+  bool IsDiskFull() const override { return false; }
   AssetProviderType ProviderType() const override { return AssetProviderType::Remote; }
   std::optional<AssetsConfig::WebRequestApiType> ForcedApiType() const override { return {}; }
   void SetForcedApiType(std::optional<AssetsConfig::WebRequestApiType>) override {}

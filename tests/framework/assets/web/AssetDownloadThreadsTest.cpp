@@ -5,6 +5,7 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/assets/web/AssetWebProvider.h"
 #include "framework/assets/web/WebRequests.h"
+#include "framework/net/NetworkEvents.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "tests/framework/assets/AssetPipelineFixture.h"
 #include "tests/framework/net/Peer.h"
@@ -114,6 +115,37 @@ TEST_F(AssetDownloadThreads, APictureArrivesOnceTheServerIsBack) {
   EXPECT_EQ(widths, "none 5");
   EXPECT_EQ(view.GetComponent<MultiSwitch>()->State(), 0);
   EXPECT_EQ(Targets.Count(), firstAttempts + 1);
+}
+
+TEST_F(AssetDownloadThreads, RepeatsFailedDownloadsWhenTheGameConnectsAgain) {
+  Status = 503;
+  StartPipeline(Host.Url("http"));
+  ScopedAssetHandle handle = Loader->LoadAssetAsync(1);
+  EXPECT_EQ(LoadedWidth(handle), 0);
+  const auto startsAfter = [&](NetworkStatusEvent::StatusType status) {
+    Logged();
+    Core->EventsHub->Rise(std::make_shared<NetworkStatusEvent>(status));
+    for (int frame = 0; frame < 3; ++frame) Frame();
+    return CountOf("downloading: ", Logged());
+  };
+  EXPECT_EQ(startsAfter(NetworkStatusEvent::StatusType::Connected), 0) << "the connection was not lost";
+  EXPECT_EQ(startsAfter(NetworkStatusEvent::StatusType::Error), 0);
+  EXPECT_EQ(startsAfter(NetworkStatusEvent::StatusType::Connected), 1);
+}
+
+TEST_F(AssetDownloadThreads, FetchesOnlyOneFileInTheBackgroundOnAFullDisk) {
+  const auto download = [&] {
+    const Promise<> done = Loader->DownloadInBackground({1, 2, 3});
+    EXPECT_TRUE(FramesUntil([&] { return !done.IsPending(); }));
+  };
+  for (const std::uint64_t id : {2, 3}) List(id, Format("file{0}", id), Png);
+  StartPipeline(Host.Url("http"));
+  SimulatedDisk::FreeBytes = 0;
+  for (int visit = 0; visit < 3; ++visit) download();
+  SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited;
+  EXPECT_EQ(Targets.Count(), 1);
+  download();
+  EXPECT_EQ(Downloads().size(), 3u);
 }
 
 TEST_F(AssetDownloadThreads, ReportsTheStatusOfARefusal) {

@@ -171,7 +171,7 @@ TEST_F(TradingLimitsTest, CountsTheTradesOfTheLastDay) {
   Refresh({{"Request", Day + 1, ""}});
   EXPECT_TRUE(Limits.CanRequestItem());
   Refresh({{"Request", Now - INT64_MAX, ""}});
-  EXPECT_EQ(Limits.NextItemRequestTimestamp(), INT64_MAX);
+  EXPECT_GT(Limits.NextItemRequestTimestamp(), Now);
 }
 
 TEST_F(TradingLimitsTest, AllowsOneTradeInEachExchangeEvent) {

@@ -91,7 +91,7 @@ TEST_F(WebStoreTest, LoginLinksWaitForThePlayerAndGetAFreshToken) {
   StartGame();
   ReceiveLink(LoginLink);
   ReceiveLink("https://evil.test/deep-link/tarnwick");
-  ReceiveLink(std::string(LoginLink) + "?token=old&next=cart#top");
+  ReceiveLink(std::string(LoginLink) + "?token=old&next=cart&%74oke%6e=older#top");
   ASSERT_TRUE(FramesUntil([&] { return Opened.size() == 2; }));
   Pass(3);
   EXPECT_EQ(Opened, (std::vector<std::string>{"https://tarnwick.example.com/login?next=cart&token=a%26b#top",
