@@ -1,11 +1,16 @@
 #include "platform/MailShareDialog.h"
 
+#include "engine/app/SystemLinks.h"
 #include "framework/ui/device/MailComposer.h"
 
 namespace Halvik {
 
 void MailShareDialog::Show(const std::string& title, const std::string& message) {
-  MailComposer::SendMail("", title, message);
+  if (SystemLinks::HasOpener()) {
+    MailComposer::SendMail("", title, message);
+  } else {
+    SystemLinks::Open(message);  // the game shows the link
+  }
 }
 
 }  // namespace Halvik

@@ -36,6 +36,9 @@ bool SystemLinks::Open(const std::string& url) {
   return true;
 }
 
+bool SystemLinks::HasOpener() {
+  return CurrentOpener() != nullptr;
+}
 void SystemLinks::SetOpener(Opener opener) {
   CurrentOpener() = std::move(opener);
 }

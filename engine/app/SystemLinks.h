@@ -13,6 +13,8 @@ class SystemLinks {
   // Opens only web and mail URLs, because links can come from player-written text. Returns false for any other URL.
   static bool Open(const std::string& url);
 
+  static bool HasOpener();
+
   using Opener = std::function<void(const std::string& url)>;
   // Set by the window, if the system has a browser.
   static void SetOpener(Opener opener);

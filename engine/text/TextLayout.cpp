@@ -150,9 +150,11 @@ TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
     if (_style.IsWrapped && !character.IsBlank && x > width + Slack && i > line.Begin) {
       const bool hasBreak = breakAt > line.Begin;
       lines.BreaksWord |= !hasBreak;
-      endLine(hasBreak ? breakAt : i);
-      i = line.Begin - 1;  // rescan from the start of the new line
-      continue;
+      if (hasBreak || _style.Overflow != TextOverflow::Ellipsis) {  // otherwise the word will end in dots
+        endLine(hasBreak ? breakAt : i);
+        i = line.Begin - 1;  // rescan from the start of the new line
+        continue;
+      }
     }
     if (CanBreakAfter(i, breakAt, line.Begin)) breakAt = i + 1;
     if (character.EndsLine) endLine(i + 1);

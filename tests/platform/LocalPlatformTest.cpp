@@ -23,6 +23,12 @@ TEST_F(LocalPlatformTest, SharesByMail) {
   Opened.clear();
   SharingUtils::Share("Join us", "");
   EXPECT_EQ(Opened, "");
+
+  SystemLinks::SetOpener({});
+  SystemLinks::SetFallback([this](const std::string& url) { Opened = url; });
+  SharingUtils::Share("Join us", "https://example.com/join");
+  EXPECT_EQ(Opened, "https://example.com/join") << "the game shows it";
+  SystemLinks::SetFallback({});
 }
 
 }  // namespace

@@ -138,7 +138,7 @@ class HeroPreviewShowCollectiblesButton : public Component {
   std::int64_t _playerId = 0;
 };
 
-// Leads to the shop's chests.
+// Leads to the shop's card packs.
 class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
   bool ButtonEnabled() const override {
     return std::ranges::any_of(OfferedChests(/*ignoreLevel=*/false), [](const auto& offered) {
@@ -148,7 +148,7 @@ class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
   }
   void Proceed() override {
     const auto config = std::make_shared<ShopPanelConfig>();
-    config->SetScrollTo<ScrollToChestsElement>();
+    config->SetScrollTo<ScrollToCardPacksElement>();
     PanelsManager::Show(PanelType::Shop, config);
   }
   void OnClickedBlockedButton() override { ErrorNotifier::ShowAlert("I_NO_ACTIVE_CARD_EVENT"); }

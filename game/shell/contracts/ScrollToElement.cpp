@@ -9,6 +9,7 @@ TYPE(ScrollToEnergyElement, ScrollToElement) {}
 TYPE(ScrollToGemsElement, ScrollToElement) {}
 TYPE(ScrollToFeaturedOffersElement, ScrollToElement) {}
 TYPE(ScrollToChestsElement, ScrollToElement) {}
+TYPE(ScrollToCardPacksElement, ScrollToElement) {}
 TYPE(ScrollToSpecialElement, ScrollToElement) {
   Field("_moreThan3", &ScrollToSpecialElement::_moreThan3);
 }

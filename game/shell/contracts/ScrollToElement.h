@@ -11,6 +11,7 @@ class ScrollToEnergyElement : public ScrollToElement {};
 class ScrollToGemsElement : public ScrollToElement {};
 class ScrollToFeaturedOffersElement : public ScrollToElement {};
 class ScrollToChestsElement : public ScrollToElement {};
+class ScrollToCardPacksElement : public ScrollToElement {};
 
 class ScrollToSpecialElement : public ScrollToElement {
  public:

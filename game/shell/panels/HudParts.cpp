@@ -1,8 +1,35 @@
 #include "game/shell/panels/HudParts.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "framework/ui/base/ResourceManager.h"
 
 namespace Zemlo {
+
+namespace {
+
+// Copies the opacity of a panel until that has appeared.
+class FadeWithPanel : public Component {
+ public:
+  void Begin(GamePanelBase* panel) {
+    _panel = panel;
+    _group->SetAlpha(0);
+    SetEnabled(true);
+  }
+
+ private:
+  void Awake() override { _group = &Host().AddComponent<CanvasGroup>(); }
+  void LateUpdate() override {
+    const bool isAppearing = _panel && _panel->IsVisible() && !_panel->IsHiding();
+    const auto* group = isAppearing ? _panel->Host().GetComponent<CanvasGroup>() : nullptr;
+    _group->SetAlpha(group == nullptr ? 1 : group->Alpha());
+    if (_group->Alpha() == 1) SetEnabled(false);
+  }
+
+  Ref<GamePanelBase> _panel;
+  Ref<CanvasGroup> _group;
+};
+
+}  // namespace
 
 HudParts::HudParts(SceneObject* topMenu, SceneObject* bottomMenu, SceneObject* chatNotifier) {
   _parts[ChatNotifier] = {chatNotifier, &IPanelSettingsMenus::ShowsChatNotifier};
@@ -11,10 +38,13 @@ HudParts::HudParts(SceneObject* topMenu, SceneObject* bottomMenu, SceneObject* c
 }
 
 void HudParts::Configure(const PanelSettings& settings) {
-  for (const Part& part : _parts) {
+  for (Part& part : _parts) {
     if (!part.Container) continue;
-    const bool isShown = part.IsShownWith(settings);
-    if (isShown || settings.IsFullScreen()) part.Container->SetActive(isShown);
+    if (part.IsShownWith(settings)) {
+      part.ShowWith(_topPanel.Get());
+    } else if (settings.IsFullScreen()) {
+      part.Container->SetActive(false);
+    }
   }
 }
 
@@ -25,6 +55,7 @@ void HudParts::Hide() {
 }
 
 void HudParts::Sort(std::span<GamePanelBase* const> panels) {
+  _topPanel = panels.empty() ? nullptr : panels.back();
   for (const Part& part : _parts) {
     if (part.Container) part.Container->SetAsLastSibling();
   }
@@ -56,6 +87,14 @@ HudParts::Part::Part(SceneObject* container, bool (IPanelSettingsMenus::*flag)()
 bool HudParts::Part::IsShownWith(const PanelSettings& settings) const {
   const auto* menus = dynamic_cast<const IPanelSettingsMenus*>(&settings);
   return menus != nullptr && (menus->*Flag)();
+}
+
+void HudParts::Part::ShowWith(GamePanelBase* panel) {
+  if (Container->IsActive()) return;
+  Container->SetActive(true);
+  auto* fade = Container->GetComponent<FadeWithPanel>();
+  if (fade == nullptr) fade = &Container->AddComponent<FadeWithPanel>();
+  fade->Begin(panel);
 }
 
 void HudParts::Part::Replace(const SceneObject* variant) {

@@ -7,7 +7,8 @@
 
 namespace Zemlo {
 
-// The three parts of the HUD. Each is a container beside the panels; its first child is its default content.
+// The three parts of the HUD. Each is a container beside the panels; its first child is its default content. It fades
+// in together with the panel that turns it on.
 class HudParts {
  public:
   HudParts() = default;
@@ -15,7 +16,7 @@ class HudParts {
   HudParts(SceneObject* topMenu, SceneObject* bottomMenu, SceneObject* chatNotifier);
 
   // A full-screen panel decides about every part. A popup can only turn parts on.
-  void Configure(const PanelSettings& settings);
+  void Configure(const PanelSettings& settings);  // those of the top panel
   // Hides every part until the next full-screen panel.
   void Hide();
   // Draws each part above the screens and above the popups that show it. `panels` is ordered from the bottom.
@@ -31,6 +32,7 @@ class HudParts {
     Part(SceneObject* container, bool (IPanelSettingsMenus::*flag)() const);
 
     bool IsShownWith(const PanelSettings& settings) const;
+    void ShowWith(GamePanelBase* panel);
     void Replace(const SceneObject* variant);
     void RestoreDefault();
 
@@ -42,6 +44,7 @@ class HudParts {
   enum PartIndex { ChatNotifier, TopMenu, BottomMenu };  // in draw order
 
   std::array<Part, 3> _parts;
+  Ref<GamePanelBase> _topPanel;
 };
 
 }  // namespace Zemlo

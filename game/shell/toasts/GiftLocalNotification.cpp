@@ -22,6 +22,7 @@ std::string SenderName(const Gift& gift) {
 }
 
 TYPE(GiftLocalNotification, LocalNotificationSlotBase) {
+  Field("_title", &GiftLocalNotification::_title).Optional();
   Field("_label", &GiftLocalNotification::_label);
   Field("_type", &GiftLocalNotification::_type).Optional();
 }
@@ -30,6 +31,7 @@ static const SwitchStates giftLocalNotificationType(typeid(GiftLocalNotification
 void GiftLocalNotification::OnSetup(const NotificationSlotGiftConfig* config) {
   if (config == nullptr || !config->Gift) return;
   const Gift& gift = *config->Gift;
+  SafeSetText(_title, GetAmount(gift));
   SafeSetText(_label, SenderName(gift), GetAmount(gift));
   SetStateSafe(_type, gift.Type.Value());
 }

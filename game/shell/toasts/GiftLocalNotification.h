@@ -21,6 +21,7 @@ class GiftLocalNotification : public LocalNotificationSlot<NotificationSlotGiftC
  private:
   friend struct GiftLocalNotificationType;
 
+  Ref<TextSetter> _title;  // {0}: amount
   Ref<TextSetter> _label;  // {0}: sender, {1}: amount
   Ref<MultiSwitch> _type;  // GiftType
 };

@@ -190,6 +190,13 @@ TEST(TextLayout, TruncatesOverflowingText) {
   EXPECT_TRUE(lines.IsCut());
   EXPECT_FALSE(Layout("short", {100, 30}, style).IsCut());
 
+  const TextLayout word = Layout("a Donaudampfschifffahrt b", {100, 90}, style);
+  EXPECT_EQ(word.LineCount(), 3u);
+  EXPECT_LE(word.TextSize().X, 100);
+  EXPECT_EQ(word.CharacterBox(2)->X, 0);
+  EXPECT_FALSE(word.CharacterBox(22)) << "a long word is not continued on the next line";
+  EXPECT_EQ(word.CharacterBox(24)->X, 0);
+
   // Would take minutes if it were measured after each removed character.
   style.IsWrapped = false;
   EXPECT_LE(Layout(std::string(400'000, 'x'), {100, 30}, style).TextSize().X, 100);

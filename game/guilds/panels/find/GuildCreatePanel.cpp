@@ -197,7 +197,8 @@ void GuildCreatePanel::OnGuildTypeSelected(GuildType type) {
 }
 
 void GuildCreatePanel::OnClickBlocker() {
-  _blocker->SetState(false);
+  ShowLevelChooser(false);
+  ShowTypeChooser(false);
 }
 
 void GuildCreatePanel::EditGuildBanner() {

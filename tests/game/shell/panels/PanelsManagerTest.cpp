@@ -1,4 +1,5 @@
 #include "engine/template/Templates.h"
+#include "engine/ui/CanvasGroup.h"
 #include "framework/diagnostics/errors/FreezeDetector.h"
 #include "game/config/rewards/Items.h"
 #include "game/flow/GameServices.h"
@@ -171,6 +172,21 @@ TEST_F(PanelsManagerTest, APopupCoversTheHudPartsThatItDoesNotShow) {
   EXPECT_EQ(DrawOrder(), "Main topMenu bottomMenu");
   Open(PanelType::Battle);
   EXPECT_EQ(DrawOrder(), "Battle");
+}
+
+TEST_F(PanelsManagerTest, TheHudFadesInWithItsScreen) {
+  LogIn();
+  Open(PanelType::Battle);
+  PanelsManager::Show(PanelType::Main);
+  const auto alphaOf = [](std::string_view name) {
+    return Panels().Host().Find(name)->GetComponent<CanvasGroup>()->Alpha();
+  };
+  Frame();
+  Frame();
+  EXPECT_LT(alphaOf("topMenu"), 1);
+  EXPECT_EQ(alphaOf("topMenu"), alphaOf("Main"));
+  FinishAnimations();
+  EXPECT_EQ(alphaOf("topMenu"), 1);
 }
 
 TEST_F(PanelsManagerTest, APlayerWithoutAGuildSearchesForOne) {
