@@ -84,6 +84,7 @@ const Words UnwrittenFile = {"tolerate", "cannot write"};
 const Words MissingRun = {"tolerate", "the run cannot be played"};
 
 const Words LostMessage = {"fault", "drop", "1"};
+const Words LostMessages = {"fault", "drop", "3"};
 const Words DamagedMessage = {"fault", "damage", "1"};
 
 // Over at once.
@@ -117,6 +118,16 @@ const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRu
 const std::vector<std::string> StoredFiles = {"data/preferences.json", "data/halvik/*", "data/halvik/*/*",
                                               "data/assets/*", "data/user_avatars/*"};
 
+// The player goes on meanwhile. These end by themselves or with EndOfTroubles.
+const std::vector<std::vector<Words>> Outages = {{{"fault", "upgrade", "502"}, {"fault", "cut"}},
+                                                 {{"server", "stop"}, {"wait", "3"}, {"server", "start"}},
+                                                 {{"try", "maintenance", "1", "30"}},
+                                                 {{"network", "off"}},
+                                                 {LostMessages},
+                                                 {{"pause"}, {"skip", "3h"}, {"resume"}},
+                                                 {{"skip", "12h"}},
+                                                 {{"kill"}, {"network", "off"}, {"start"}}};
+
 const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}, {"disk", "free"}};
 
 }  // namespace
@@ -143,6 +154,26 @@ std::vector<Words> Monkey::NextAction(const std::string& touchable) {
   return {{"tap", target}};
 }
 
+std::vector<Words> Monkey::Outage() {
+  const std::vector<std::string> shortWaits = {"0", "0.1", "0.3", "1"};
+  const std::vector<std::string> longWaits = {"1", "8", "40"};
+  std::vector<Words> commands = {FailedPurchase, MissingRun};
+  if (Below(3) == 0) {
+    commands.push_back({"try", "levelup", std::to_string(1 + Below(19))});  // opens popups
+  } else if (Below(2) == 0) {
+    commands.push_back(Surprise());
+  }
+  commands.push_back({"wait", AnyOf(shortWaits)});
+  const std::vector<Words>& outage = AnyOf(Outages);
+  std::ranges::copy(outage, std::back_inserter(commands));
+  _hasLostMessage = outage.front() == LostMessages;
+  for (std::size_t keys = Below(3); keys > 0; --keys) {
+    commands.insert(commands.end(), {{"wait", AnyOf(shortWaits)}, {"key", "back"}});
+  }
+  commands.push_back({"wait", AnyOf(longWaits)});
+  return commands;
+}
+
 std::vector<Words> Monkey::Recover() {
   _troubleActions = 0;
   std::vector<Words> recovery = EndOfTroubles;
@@ -155,7 +186,10 @@ std::vector<Words> Monkey::Recover() {
 }
 
 std::vector<Words> Monkey::Check(const std::string& home) {
-  if (!home.empty()) return {{"back", "to", home}, {"expect", "counters"}, {"tolerate", "end"}};
+  // The gems show that the server's news still arrives.
+  if (!home.empty()) {
+    return {{"back", "to", home}, {"console", "addgems", "7"}, {"expect", "counters"}, {"tolerate", "end"}};
+  }
   return {{"expect", "no", "object", "reloadBlocker/blocked", "60"}, {"expect", "touchable"}, {"tolerate", "end"}};
 }
 
