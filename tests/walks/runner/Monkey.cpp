@@ -105,15 +105,16 @@ const std::vector<std::vector<Words>> ShortTroubles = {
 const std::vector<std::vector<Words>> Restarts = {{FailedPurchase, {"restart"}}, {{"kill"}, {"start"}}};
 
 // These last for some actions.
-const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRun, {"network", "off"}},
-                                                      {FailedPurchase, {"fault", "refuse", "", "Not now"}},
-                                                      {FailedPurchase, {"fault", "upgrade", "502"}, {"fault", "cut"}},
-                                                      {MissingRun, FullDisk, UnwrittenFile, {"disk", "full"}},
-                                                      {FailedPurchase, {"fault", "delay", "0.7"}},
-                                                      {FailedPurchase, {"fault", "delay", "6"}},
-                                                      {MissingRun, UnreadableReply, {"fault", "http", "/", "404"}},
-                                                      {MissingRun, {"fault", "truncate", "/assets/"}},
-                                                      {MissingRun, {"fault", "corrupt", "/assets/"}}};
+const std::vector<std::vector<Words>> LongTroubles = {
+    {FailedPurchase, MissingRun, {"network", "off"}},
+    {FailedPurchase, {"fault", "refuse", "", "Not now"}},
+    {FailedPurchase, {"fault", "upgrade", "502"}, {"fault", "cut"}},
+    {FailedPurchase, MissingRun, FullDisk, UnwrittenFile, {"disk", "full"}},
+    {FailedPurchase, {"fault", "delay", "0.7"}},
+    {FailedPurchase, {"fault", "delay", "6"}},
+    {MissingRun, UnreadableReply, {"fault", "http", "/", "404"}},
+    {MissingRun, {"fault", "truncate", "/assets/"}},
+    {MissingRun, {"fault", "corrupt", "/assets/"}}};
 
 const std::vector<std::string> StoredFiles = {"data/preferences.json", "data/halvik/*", "data/halvik/*/*",
                                               "data/assets/*", "data/user_avatars/*"};
