@@ -308,7 +308,8 @@ void WalkRunner::Execute(const WalkLine& line) {
     command->Run(command->Syntax.ArgumentsOf(words));
   } else {
     RunOnDevice(words);
-    if (words.front() == "describe" || words.front() == "touchable" || words.front() == "survey") {
+    static const std::set<std::string> Listings = {"describe", "touchable", "objects", "survey", "dimmed"};
+    if (Listings.contains(words.front())) {
       std::cout << _device->Status().CommandText << '\n';
     }
   }
