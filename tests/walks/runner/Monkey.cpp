@@ -159,18 +159,22 @@ std::vector<Words> Monkey::Outage() {
   const std::vector<std::string> shortWaits = {"0", "0.1", "0.3", "1"};
   const std::vector<std::string> longWaits = {"1", "8", "40"};
   std::vector<Words> commands = {FailedPurchase, MissingRun};
+  const auto leaveScreens = [&] {
+    for (std::size_t keys = Below(3); keys > 0; --keys) {
+      commands.insert(commands.end(), {{"wait", AnyOf(shortWaits)}, {"key", "back"}});
+    }
+  };
   if (Below(3) == 0) {
     commands.push_back({"try", "levelup", std::to_string(1 + Below(19))});  // opens popups
   } else if (Below(2) == 0) {
     commands.push_back(Surprise());
   }
+  leaveScreens();
   commands.push_back({"wait", AnyOf(shortWaits)});
   const std::vector<Words>& outage = AnyOf(Outages);
   std::ranges::copy(outage, std::back_inserter(commands));
   _hasLostMessage = outage.front() == LostMessages;
-  for (std::size_t keys = Below(3); keys > 0; --keys) {
-    commands.insert(commands.end(), {{"wait", AnyOf(shortWaits)}, {"key", "back"}});
-  }
+  leaveScreens();
   commands.push_back({"wait", AnyOf(longWaits)});
   return commands;
 }
