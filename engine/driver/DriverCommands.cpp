@@ -21,6 +21,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/DrawOrder.h"
+#include "engine/ui/RectMask.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
@@ -61,6 +62,7 @@ void CheckTouchable(const SceneObject& object) {
   const Vector2 point = CenterOnScreen(object);
   const std::string name = "\"" + object.Name() + "\"";
   if (!Rect::FromCorners({}, Screen::Size()).Contains(point)) throw std::runtime_error(name + " is off the screen");
+  if (!RectMask::Shows(object, point)) throw std::runtime_error(name + " is scrolled out of sight");
   const std::vector<Graphic*> hits = Canvas::GraphicsAt(point);
   if (hits.empty()) throw std::runtime_error("nothing takes touches at " + name);
   SceneObject& top = hits.front()->Host();

@@ -13,9 +13,7 @@ namespace Halvik {
 // PlayerName -> player_name.
 std::string ToUnderscore(std::string_view camelCase);
 
-// Splits on "\r
-// ", "\r" and "
-// ", keeping empty lines. An empty string has no lines.
+// Splits on "\r\n", "\r" and "\n", keeping empty lines. An empty string has no lines.
 std::vector<std::string_view> SplitByNewLine(std::string_view text);
 
 // Like SplitByNewLine, but does not allocate and omits the empty line after a trailing newline.

@@ -8,6 +8,7 @@
 #include "engine/driver/Script.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectMask.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Image.h"
 #include "tests/engine/scene/SceneTest.h"
@@ -78,6 +79,19 @@ class DriverTest : public SceneTest {
     return heard;
   }
 
+  // Adds a row that its list clips, in front of the shop's background.
+  SceneObject& AddHiddenRow() {
+    Shop.AddComponent<Image>();
+    Shop.Rect().SetSize({1000, 1000});
+    SceneObject& list = SceneObject::Create("list", &Shop);
+    list.Rect().SetSize({50, 50});
+    list.AddComponent<RectMask>();
+    SceneObject& row = SceneObject::Create("row", &list);
+    row.Rect().SetAnchoredPosition({0, 300});
+    row.AddComponent<Image>();
+    return row;
+  }
+
   std::string Failure;
   SceneObject& Top = SceneObject::Create("canvas");
   SceneObject& Shop = SceneObject::Create("Shop", &Top);
@@ -131,6 +145,7 @@ TEST_F(DriverTest, ListsWhatTakesTouches) {
     other.AddComponent<Image>();
     other.AddComponent<Selectable>();
   }
+  AddHiddenRow().AddComponent<Selectable>();
   EXPECT_EQ(DriverCommands::Run({"touchable"}, {})->Text, "buy[0] in canvas\nbuy[2] in canvas\n");
 }
 
@@ -141,6 +156,7 @@ TEST_F(DriverTest, ExplainsFailures) {
   covered.AddComponent<Image>();
   SceneObject& outside = SceneObject::Create("outside", &Shop);
   outside.Rect().SetAnchoredPosition({2000, 0});
+  AddHiddenRow();
   SceneObject::Create("faded", &Top).AddComponent<CanvasGroup>().SetAlpha(0);
   const std::pair<const char*, const char*> cases[] = {
       {"tap sell", "there is no \"sell\""},
@@ -153,6 +169,7 @@ TEST_F(DriverTest, ExplainsFailures) {
       {"tap Shop", "\"Shop\" is ambiguous:\n  canvas.Shop\n  canvas.Shop"},
       {"tap covered", "\"covered\" is covered by canvas.Shop"},
       {"tap outside", "\"outside\" is off the screen"},
+      {"tap row", "\"row\" is scrolled out of sight"},
       {"tap faded", "there is no \"faded\""},
       {"tap Shop[5]", "there is no \"Shop[5]\""},
       {"tab Shop", "unknown command"},

@@ -207,6 +207,15 @@ TEST_F(GuildPanelsTest, MovesThePlayerInTheRanking) {
   EXPECT_TRUE(IsShown("GuildRankingPositionChangedPanel/newcomers"));
 }
 
+TEST_F(GuildPanelsTest, ANewLevelLoadsTheTrophiesOnce) {
+  LogIn();
+  Open(PanelType::Guild, Own());
+  Push(R"({"player":{"lvl":2}})");
+  Push(R"({"player":{"gems":300}})");
+  Pass(1);
+  EXPECT_EQ(CountRequests("guild/gethistory"), 2);
+}
+
 TEST_F(GuildPanelsTest, RefusedTrophiesCanBeLoadedAgain) {
   LogIn();
   Server->Faults.Refuse("guild/gethistory", "Not now");

@@ -84,6 +84,7 @@ const Words UnwrittenFile = {"tolerate", "cannot write"};
 const Words MissingRun = {"tolerate", "the run cannot be played"};
 
 const Words LostMessage = {"fault", "drop", "1"};
+const Words LostMessages = {"fault", "drop", "3"};
 const Words DamagedMessage = {"fault", "damage", "1"};
 
 // Over at once.
@@ -104,18 +105,29 @@ const std::vector<std::vector<Words>> ShortTroubles = {
 const std::vector<std::vector<Words>> Restarts = {{FailedPurchase, {"restart"}}, {{"kill"}, {"start"}}};
 
 // These last for some actions.
-const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRun, {"network", "off"}},
-                                                      {FailedPurchase, {"fault", "refuse", "", "Not now"}},
-                                                      {FailedPurchase, {"fault", "upgrade", "502"}, {"fault", "cut"}},
-                                                      {MissingRun, FullDisk, UnwrittenFile, {"disk", "full"}},
-                                                      {FailedPurchase, {"fault", "delay", "0.7"}},
-                                                      {FailedPurchase, {"fault", "delay", "6"}},
-                                                      {MissingRun, UnreadableReply, {"fault", "http", "/", "404"}},
-                                                      {MissingRun, {"fault", "truncate", "/assets/"}},
-                                                      {MissingRun, {"fault", "corrupt", "/assets/"}}};
+const std::vector<std::vector<Words>> LongTroubles = {
+    {FailedPurchase, MissingRun, {"network", "off"}},
+    {FailedPurchase, {"fault", "refuse", "", "Not now"}},
+    {FailedPurchase, {"fault", "upgrade", "502"}, {"fault", "cut"}},
+    {FailedPurchase, MissingRun, FullDisk, UnwrittenFile, {"disk", "full"}},
+    {FailedPurchase, {"fault", "delay", "0.7"}},
+    {FailedPurchase, {"fault", "delay", "6"}},
+    {MissingRun, UnreadableReply, {"fault", "http", "/", "404"}},
+    {MissingRun, {"fault", "truncate", "/assets/"}},
+    {MissingRun, {"fault", "corrupt", "/assets/"}}};
 
 const std::vector<std::string> StoredFiles = {"data/preferences.json", "data/halvik/*", "data/halvik/*/*",
                                               "data/assets/*", "data/user_avatars/*"};
+
+// The player goes on meanwhile. These end by themselves or with EndOfTroubles.
+const std::vector<std::vector<Words>> Outages = {{{"fault", "upgrade", "502"}, {"fault", "cut"}},
+                                                 {{"server", "stop"}, {"wait", "3"}, {"server", "start"}},
+                                                 {{"try", "maintenance", "1", "30"}},
+                                                 {{"network", "off"}},
+                                                 {LostMessages},
+                                                 {{"pause"}, {"skip", "3h"}, {"resume"}},
+                                                 {{"skip", "12h"}},
+                                                 {{"kill"}, {"network", "off"}, {"start"}}};
 
 const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}, {"disk", "free"}};
 
@@ -143,6 +155,30 @@ std::vector<Words> Monkey::NextAction(const std::string& touchable) {
   return {{"tap", target}};
 }
 
+std::vector<Words> Monkey::Outage() {
+  const std::vector<std::string> shortWaits = {"0", "0.1", "0.3", "1"};
+  const std::vector<std::string> longWaits = {"1", "8", "40"};
+  std::vector<Words> commands = {FailedPurchase, MissingRun};
+  const auto leaveScreens = [&] {
+    for (std::size_t keys = Below(3); keys > 0; --keys) {
+      commands.insert(commands.end(), {{"wait", AnyOf(shortWaits)}, {"key", "back"}});
+    }
+  };
+  if (Below(3) == 0) {
+    commands.push_back({"try", "levelup", std::to_string(1 + Below(19))});  // opens popups
+  } else if (Below(2) == 0) {
+    commands.push_back(Surprise());
+  }
+  leaveScreens();
+  commands.push_back({"wait", AnyOf(shortWaits)});
+  const std::vector<Words>& outage = AnyOf(Outages);
+  std::ranges::copy(outage, std::back_inserter(commands));
+  _hasLostMessage = outage.front() == LostMessages;
+  leaveScreens();
+  commands.push_back({"wait", AnyOf(longWaits)});
+  return commands;
+}
+
 std::vector<Words> Monkey::Recover() {
   _troubleActions = 0;
   std::vector<Words> recovery = EndOfTroubles;
@@ -155,7 +191,10 @@ std::vector<Words> Monkey::Recover() {
 }
 
 std::vector<Words> Monkey::Check(const std::string& home) {
-  if (!home.empty()) return {{"back", "to", home}, {"expect", "counters"}, {"tolerate", "end"}};
+  // The gems show that the server's news still arrives.
+  if (!home.empty()) {
+    return {{"back", "to", home}, {"console", "addgems", "7"}, {"expect", "counters"}, {"tolerate", "end"}};
+  }
   return {{"expect", "no", "object", "reloadBlocker/blocked", "60"}, {"expect", "touchable"}, {"tolerate", "end"}};
 }
 

@@ -18,6 +18,8 @@ class Monkey {
 
   // `touchable` is what the command of this name has listed.
   std::vector<Words> NextAction(const std::string& touchable);
+  // Lets the server, the network or the app fail, often just after something else has happened.
+  std::vector<Words> Outage();
   // Ends all troubles and gives the game time to recover.
   std::vector<Words> Recover();
   // Checks that the game is sound. `home` is the panel to which the back key leads, or empty if there is none yet.

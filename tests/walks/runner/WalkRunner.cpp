@@ -22,9 +22,9 @@ using namespace std::chrono_literals;
 constexpr WalkTime SmoothTime = 3s;
 constexpr WalkTime ExpectationTimeout = 20s;
 
-// Random actions and days are recorded as a walk beside the output folder. Returns an empty path if there are none.
+// What the seed decides is recorded as a walk beside the output folder. Returns an empty path if that is nothing.
 std::filesystem::path RecordingOf(const WalkOptions& options) {
-  return options.RandomActions + options.Days > 0 ? options.Output.string() + ".txt" : "";
+  return options.HasOutage || options.RandomActions + options.Days > 0 ? options.Output.string() + ".txt" : "";
 }
 
 std::filesystem::path EmptyOutput(const WalkOptions& options) {
@@ -52,8 +52,26 @@ class CommandFailure : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// Ends the walk after a random line. The rest would have ended its pause, and brought the errors that it announced.
+void CutAnywhere(std::vector<WalkLine>& lines, std::uint64_t seed) {
+  lines.resize(1 + std::mt19937(static_cast<std::uint32_t>(seed))() % lines.size());
+  static const std::set<std::string> EndsOfPause = {"resume", "quit", "kill", "restart"};
+  bool isPaused = false;
+  for (WalkLine& line : lines) {
+    std::string& name = line.Words.front();
+    if (name == "announce") name = "tolerate";
+    isPaused = name == "pause" || (isPaused && !EndsOfPause.contains(name));
+  }
+  std::erase_if(lines, [](const WalkLine& line) { return line.Words.front().starts_with("picture"); });
+  if (isPaused) lines.push_back({"after the cut", {"resume"}});
+}
+
 bool HasAnyOf(const std::string& text, std::initializer_list<const char*> parts) {
   return std::ranges::any_of(parts, [&](const char* part) { return text.find(part) != text.npos; });
+}
+
+bool HasToLogIn(const std::string& panels) {
+  return HasAnyOf(panels, {" PrivacyPolicy", " SocialLogin", " AccountMarkedForDeletion"});
 }
 
 }  // namespace
@@ -153,7 +171,8 @@ bool WalkRunner::Run() {
   std::string place = _options.File.string();
   bool hasPassed = true;
   try {
-    const std::vector<WalkLine> lines = LoadWalk(_options.File);
+    std::vector<WalkLine> lines = LoadWalk(_options.File);
+    if (_options.HasOutage) CutAnywhere(lines, _options.Seed);
     for (const WalkLine& line : lines) {  // finds typing errors before anything starts
       place = line.ToString();
       FindCommand(line.Words);
@@ -174,6 +193,7 @@ bool WalkRunner::Run() {
     }
     place = "seed " + std::to_string(_options.Seed);
     PlayRandomly();
+    PlayOutage();
     PlayDays();
     hasPassed &= _faultsOfDays == 0;
     place = _options.File.string() + ": at the end";
@@ -217,7 +237,7 @@ std::string WalkRunner::HomePanel() {
     Execute({"start", {"wait", "1"}});
     panels = ShownPanels();
   }
-  if (HasAnyOf(panels, {" PrivacyPolicy", " SocialLogin", " AccountMarkedForDeletion"})) return "";
+  if (HasToLogIn(panels)) return "";
   return _device->Settings.Program.filename() == "dormant" ? "DormantHome" : "Main";
 }
 
@@ -238,10 +258,31 @@ void WalkRunner::PlayRandomly() {
       _options.IsHostile ? ExecuteInHostileWorld({place, words}) : Execute({place, words});
     }
     if (_randomActions % ActionsBetweenChecks != 0 && _randomActions < _options.RandomActions) continue;
-    if (!_device->IsRunning()) execute({{"start"}});
-    execute(monkey.Recover());
-    execute(monkey.Check(HomePanel()));
+    RecoverAndCheck(monkey, place);
   }
+}
+
+void WalkRunner::RecoverAndCheck(Monkey& monkey, const std::string& place) {
+  const auto execute = [&](const std::vector<Words>& commands) {
+    for (const Words& words : commands) Execute({place, words});
+  };
+  if (!_device->IsRunning()) execute({{"start"}});
+  execute(monkey.Recover());
+  execute(monkey.Check(HomePanel()));
+}
+
+void WalkRunner::PlayOutage() {
+  if (!_options.HasOutage) return;
+  if (!_simulation.IsServerRunning()) Execute({"outage", {"server", "start"}});
+  if (!_device->IsRunning()) Execute({"outage", {"start"}});
+  const std::string panels = ShownPanels();
+  const bool wasLoggedIn = !HasToLogIn(panels) && !HasAnyOf(panels, {"no panel", ": Loading"});
+  Monkey monkey(_options.Seed, false);
+  _recording << "# outage" << std::endl;
+  for (const Words& words : monkey.Outage()) Execute({"outage", words});
+  _recording << "# end of the outage" << std::endl;
+  RecoverAndCheck(monkey, "after the outage");
+  if (wasLoggedIn && HasToLogIn(ShownPanels())) throw std::runtime_error("the player has been logged out");
 }
 
 // Each day begins at eight o'clock.
@@ -267,7 +308,8 @@ void WalkRunner::Execute(const WalkLine& line) {
     command->Run(command->Syntax.ArgumentsOf(words));
   } else {
     RunOnDevice(words);
-    if (words.front() == "describe" || words.front() == "touchable" || words.front() == "survey") {
+    static const std::set<std::string> Listings = {"describe", "touchable", "objects", "survey", "dimmed"};
+    if (Listings.contains(words.front())) {
       std::cout << _device->Status().CommandText << '\n';
     }
   }

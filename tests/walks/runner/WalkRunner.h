@@ -10,6 +10,8 @@
 
 namespace Walks {
 
+class Monkey;
+
 struct WalkOptions {
   std::filesystem::path File;
   std::filesystem::path Output;    // emptied first
@@ -17,9 +19,10 @@ struct WalkOptions {
   DeviceSettings Device;
   bool IsExtreme = false;  // plays in a world of long names and large numbers, and ignores expectations that fail there
   bool IsSlow = false;     // every answer is late, and waits are longer; see LateAnswers
-  std::uint64_t Seed = 0;  // of the random actions that follow the walk
+  std::uint64_t Seed = 0;  // of the random actions, the outage and the days that follow the walk
   int RandomActions = 0;
   bool IsHostile = false;  // these actions include wrong values from the server and in files
+  bool HasOutage = false;  // leaves the walk at a random place, where something fails
   int Days = 0;            // that a steady player plays after the walk
 };
 
@@ -56,6 +59,8 @@ class WalkRunner {
   std::string FindEarlyScreen();
   std::optional<std::set<std::string>> TextsOf(const std::string& panel);
   void PlayRandomly();
+  void PlayOutage();
+  void RecoverAndCheck(Monkey& monkey, const std::string& place);
   void PlayDays();
   void ExecuteInHostileWorld(const WalkLine& line);
   std::string ShownPanels();

@@ -18,8 +18,10 @@ int main(int argc, char** argv) {
   parser.add_flag("--slow", options.IsSlow,
                   "Every answer of the server comes two seconds late, and the player is impatient");
   parser.add_option("--random", options.RandomActions, "Then play this many random actions; recorded in <output>.txt");
+  parser.add_flag("--outage", options.HasOutage,
+                  "Leave the walk at a random place and let something fail there; recorded in <output>.txt");
   parser.add_option("--days", options.Days, "Then play this many days as a steady player; recorded in <output>.txt");
-  parser.add_option("--seed", options.Seed, "Seed for the random actions and the days");
+  parser.add_option("--seed", options.Seed, "Seed for the random actions, the outage and the days");
   parser.add_flag("--hostile", options.IsHostile,
                   "The random actions include wrong values from the server and in the app's files");
   CLI11_PARSE(parser, argc, argv);

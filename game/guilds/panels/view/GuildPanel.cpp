@@ -1,3 +1,6 @@
+#include <cstdint>
+#include <utility>
+
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
@@ -33,6 +36,8 @@ class GuildPanel : public ListeningTo<GuildPreviewPanel, Player> {
 
   Ref<MultiSwitch> _controlMenuSwitch;         // on for the master and the deputies
   Ref<MultiSwitch> _guildMasterButtonsSwitch;  // on for the master
+
+  std::int32_t _level = 0;  // the last new one
 };
 
 TYPE(GuildPanel, GuildPreviewPanel) {
@@ -45,7 +50,9 @@ TYPE(GuildPanel, GuildPreviewPanel) {
 }
 
 void GuildPanel::OnEvent(Player& player) {
-  if (player.LevelDiff() != 0) Setup();
+  const std::int32_t level = player.Level.Value();
+  // The difference stays until the next new level.
+  if (player.LevelDiff() != 0 && std::exchange(_level, level) != level) Setup();
 }
 
 void GuildPanel::UpdateInternal(const std::shared_ptr<Guild>& guild) {

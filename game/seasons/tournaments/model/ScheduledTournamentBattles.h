@@ -67,10 +67,10 @@ class ScheduledTournamentBattle : public Bridge, public ITimedEvent {
   bool IsSwapped(GuildId myGuildId) const;
 };
 
-// The calendar of a tournament, in the server's order.
 // The guild of the logged-in player.
 ScheduledTournamentBattle::GuildId MyGuildIdIfSent();
 
+// The calendar of a tournament, in the server's order.
 class ScheduledTournamentBattles : public Array<ScheduledTournamentBattle>, public ITimedEventsProvider {
  public:
   using Battle = std::shared_ptr<ScheduledTournamentBattle>;
