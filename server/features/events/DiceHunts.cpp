@@ -211,7 +211,7 @@ EventScores RunningDiceHunt(Game& game) {
   EventRun run = HuntAt(game, game.Now());
   const bool hasWorldRanking = game.StaticData.Entry(DiceHuntGroup, run.Id).contains("g_rew");
   if (!hasWorldRanking) run = HuntAt(game, run.Start - 1);  // its world ranking is still shown
-  return ScoresIn(game, run);
+  return run.Id == 0 ? EventScores() : ScoresIn(game, run);
 }
 
 }  // namespace Server
