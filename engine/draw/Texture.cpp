@@ -1,5 +1,6 @@
 #include "engine/draw/Texture.h"
 
+#include <filesystem>
 #include <mutex>
 
 #include "engine/base/Console.h"
@@ -18,6 +19,18 @@ class Texture::File {
         _kept(std::make_shared<const Picture>(std::move(pixels))),
         _pixels(_kept) {}
 
+  // Returns null unless the build has made one.
+  static std::shared_ptr<File> HalfOf(const std::shared_ptr<File>& whole) {
+    if (whole->_path.empty()) return nullptr;
+    const std::filesystem::path path(whole->_path);
+    const std::filesystem::path half = path.parent_path().parent_path() / "half_pictures" / path.filename();
+    std::error_code ignored;
+    if (half == path || !std::filesystem::exists(half, ignored)) return nullptr;
+    auto file = std::make_shared<File>(half.string(), std::max(whole->_width / 2, 1), std::max(whole->_height / 2, 1));
+    file->_whole = whole;
+    return file;
+  }
+
   std::shared_ptr<const Picture> Pixels() {
     const std::scoped_lock lock(_mutex);
     std::shared_ptr<const Picture> pixels = _pixels.lock();
@@ -29,6 +42,7 @@ class Texture::File {
     const std::scoped_lock lock(_mutex);
     _isCopied = true;
     _kept = nullptr;
+    if (_whole != nullptr) _whole->ReleasePixels();  // may have been decoded in advance too, but is not drawn
   }
 
  private:
@@ -49,6 +63,7 @@ class Texture::File {
   const std::string _png;
   const int _width;
   const int _height;
+  std::shared_ptr<File> _whole;  // null unless this is the half size of another file
   std::mutex _mutex;
   std::shared_ptr<const Picture> _kept;  // until a renderer has copied them for the first time
   std::weak_ptr<const Picture> _pixels;  // shared by those who need them at the same time
@@ -117,10 +132,14 @@ void Texture::Write(int x, int y, const Picture& part) {
 
 const std::shared_ptr<const Texture>& Texture::Half() const {
   if (_half != nullptr) return _half;
+  const int width = std::max(_width / 2, 1);
+  const int height = std::max(_height / 2, 1);
   if (_file == nullptr) {
     _half = std::make_shared<Texture>(_pixels->Halved(), _name);
+  } else if (std::shared_ptr<File> half = _level == 0 ? File::HalfOf(_file) : nullptr) {
+    _half.reset(new Texture(_name, std::move(half), width, height, 0));
   } else {
-    _half.reset(new Texture(_name, _file, std::max(_width / 2, 1), std::max(_height / 2, 1), _level + 1));
+    _half.reset(new Texture(_name, _file, width, height, _level + 1));
   }
   return _half;
 }

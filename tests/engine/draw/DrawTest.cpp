@@ -214,6 +214,20 @@ TEST(Drawing, KeepsThePixelsOfAFileOnlyUntilTheyAreCopied) {
   }
 }
 
+TEST(Drawing, UsesTheHalfSizeMadeByTheBuild) {
+  const TemporaryFolder folder;
+  for (const char* name : {"pictures", "half_pictures"}) std::filesystem::create_directory(folder / name);
+  Picture(64, 64, Red).Save(folder / "pictures/page.png");
+  Picture(32, 32, Green).Save(folder / "half_pictures/page.png");
+  DrawList list;
+  const Sprite sprite(Texture::FromFile(folder / "pictures/page.png"));
+  list.DrawSprite(sprite, {0, 0, 48, 48});
+  list.DrawSprite(sprite, {48, 0, 16, 16});
+  const Picture drawn = Draw(list);
+  EXPECT_EQ(drawn.At(20, 50), Red);
+  EXPECT_EQ(drawn.At(56, 56), Green);
+}
+
 TEST(Drawing, FreesTheCopiesThatWereUnusedForLongest) {
   const TemporaryFolder folder;
   Picture(8, 8, Red).Save(folder / "small.png");
