@@ -30,9 +30,10 @@ namespace Wavecrest {
 namespace {
 
 constexpr const char* FirstScene = "Start";
+constexpr float DesignedWidth = 1080;
 constexpr Border NotchEdges{.Top = 0.055f, .Bottom = 0.025f};
 
-void OpenScreen(const Options& options, const std::string& title) {
+WindowSettings SettingsOfWindow(const Options& options, const std::string& title) {
   WindowSettings settings{.Title = title};
   if (options.IsHeadless) {
     settings.Width = static_cast<int>(Screen::Size().X);
@@ -40,6 +41,10 @@ void OpenScreen(const Options& options, const std::string& title) {
   }
   if (options.Size.first > 0) std::tie(settings.Width, settings.Height) = options.Size;
   if (options.HasNotch) settings.UnsafeEdges = NotchEdges;
+  return settings;
+}
+
+void OpenScreen(const Options& options, const WindowSettings& settings) {
   if (!options.IsHeadless) {
     try {
       Screen::Show(Window::Open(settings));
@@ -51,13 +56,18 @@ void OpenScreen(const Options& options, const std::string& title) {
   Screen::Show(Window::OpenHidden(settings));
 }
 
-std::vector<std::jthread> DecodeInBackground(const std::vector<std::string>& atlases) {
-  std::set<std::shared_ptr<const Texture>> pages;
+std::vector<std::jthread> DecodeInBackground(const std::vector<std::string>& atlases, int windowWidth) {
+  DrawList list;  // picks the size of each page
+  list.SetTransform(Matrix::Scale(static_cast<float>(windowWidth) / DesignedWidth));
   for (const std::string& name : atlases) {
     const std::shared_ptr<SpriteAtlas> atlas = Sprites::FindAtlas(name);
     if (atlas == nullptr) continue;
-    for (const auto& [spriteName, sprite] : atlas->Sprites()) pages.insert(sprite->Page());
+    for (const auto& [spriteName, sprite] : atlas->Sprites()) {
+      list.DrawSprite(*sprite, {0, 0, sprite->Size().X, sprite->Size().Y});
+    }
   }
+  std::set<std::shared_ptr<const Texture>> pages;
+  for (const DrawBatch& batch : list.Batches()) pages.insert(batch.Page);
   std::vector<std::jthread> threads;
   for (const std::shared_ptr<const Texture>& page : pages) threads.emplace_back([page] { page->Pixels(); });
   return threads;
@@ -73,8 +83,9 @@ void Play(const Options& options, const Program& program) {
   Theme::Load(Application::ContentFolder() / "theme.json");  // templates refer to its colours
   Screen::SetBackground(Color::Parse("night").value_or(Colors::Black));
   std::vector<std::jthread> decoding;
-  if (options.DriverPort == 0) decoding = DecodeInBackground(program.FirstAtlases);
-  OpenScreen(options, program.Title);
+  const WindowSettings window = SettingsOfWindow(options, program.Title);
+  if (options.DriverPort == 0) decoding = DecodeInBackground(program.FirstAtlases, window.Width);
+  OpenScreen(options, window);
   if (!options.IsHeadless && !AudioRuntime::OpenDevice()) std::fputs("no sound device: running silently\n", stderr);
   HalvikInitializer::SetPlatform([](ServiceLocator& services) { AddLocalPlatform(services); });
   if (!Scenes::IsRegistered(FirstScene)) Scenes::Register(FirstScene, program.BuildFirstScene);

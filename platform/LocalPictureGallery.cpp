@@ -61,12 +61,12 @@ Promise<std::shared_ptr<Texture>> LocalPictureGallery::CropToSquare(std::shared_
                                          {{"start", "Left or top"}, {"middle", "Middle"}, {"end", "Right or bottom"}});
   return answered.Then([picture](const TestDialog::Answer& answer) -> std::shared_ptr<Texture> {
     if (!answer) return nullptr;
-    const Picture& pixels = picture->Pixels();
-    const int side = std::min(pixels.Width(), pixels.Height());
-    const int rest = std::max(pixels.Width(), pixels.Height()) - side;
+    const std::shared_ptr<const Picture> pixels = picture->Pixels();
+    const int side = std::min(pixels->Width(), pixels->Height());
+    const int rest = std::max(pixels->Width(), pixels->Height()) - side;
     const int start = *answer == "start" ? 0 : *answer == "middle" ? rest / 2 : rest;
-    const bool isWide = pixels.Width() > pixels.Height();
-    return std::make_shared<Texture>(pixels.Part(isWide ? start : 0, isWide ? 0 : start, side, side));
+    const bool isWide = pixels->Width() > pixels->Height();
+    return std::make_shared<Texture>(pixels->Part(isWide ? start : 0, isWide ? 0 : start, side, side));
   });
 }
 

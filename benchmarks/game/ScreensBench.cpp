@@ -8,8 +8,9 @@
 #include <set>
 #include <sstream>
 #include <thread>
+#include <tuple>
 
-#include <fmt/core.h>
+#include <fmt/ranges.h>
 #include <unistd.h>
 
 #include "benchmarks/Bench.h"
@@ -190,6 +191,63 @@ wait 3
   double before = 0, after = 0;
   if (!(walk.Results("memory.txt") >> before >> after)) throw std::runtime_error("the walk has failed");
   Bench::Report(name, after * 1e-6, "MB", before * 1e-6, "20-rounds");
+}
+
+struct ShownPanel {
+  std::string Name;
+  double LongestDraw = 0;
+  double HeapMegabytes = 0;
+};
+
+// Shows the panels one after another in a window that is drawn in memory.
+std::vector<ShownPanel> ShowPanels(std::string_view name, const std::vector<std::string>& panels) {
+  std::string commands = fmt::format(R"(build developer
+size 540x960
+program measured_game --headless=false
+include {}
+console levelup 14
+tap LevelUp/collect
+wait 3
+file write data/panels "{}"
+)",
+                                     (Walks / "common/start.txt").string(), fmt::join(panels, " "));
+  for (std::size_t panel = 0; panel < panels.size(); panel += 4) commands += "wait 3\n";
+  const MeasuredWalk walk(name, commands);
+  std::ifstream results = walk.Results("panels.txt");
+  std::vector<ShownPanel> shown;
+  double heap = 0;
+  for (ShownPanel panel; results >> panel.Name >> panel.LongestDraw >> heap;) {
+    panel.HeapMegabytes = heap * 1e-6;
+    shown.push_back(panel);
+  }
+  if (shown.size() != panels.size()) throw std::runtime_error("the walk has failed");
+  return shown;
+}
+
+// The heap on the home screen after all panels have been open, with the renderer's copies of their pictures; the same
+// after a second round; and the longest that drawing takes when a panel returns whose pictures have been let go since.
+BENCH(Memory, "memory") {
+  const std::string home = "Main";
+  std::vector<std::string> panels = {home};
+  for (const std::string& panel : AllPanels()) panels.insert(panels.end(), {panel, home});
+  const std::size_t firstRound = panels.size();
+  for (const std::string& panel : AllPanels()) panels.insert(panels.end(), {panel, home, panel, home});
+  const std::vector<ShownPanel> shown = ShowPanels(name, panels);
+  const double heap = shown[firstRound - 1].HeapMegabytes;
+  Bench::Report(name, heap, "MB", shown[0].HeapMegabytes, "home");
+  Bench::Report(name, shown.back().HeapMegabytes, "MB", heap, "first-round");
+
+  std::vector<std::tuple<double, double, std::string>> longer;
+  for (std::size_t at = firstRound; at < shown.size(); at += 4) {
+    const double again = shown[at + 2].LongestDraw;
+    longer.emplace_back(shown[at].LongestDraw - again, again, shown[at].Name);
+  }
+  std::ranges::sort(longer, std::greater());
+  const auto [difference, again, panel] = longer.front();
+  Bench::Report(name, (again + difference) * 1e3, "ms", again * 1e3, "drawn-again");
+  for (int place = 0; place < 3; ++place) {
+    fmt::print("  {} {:.0f} ms longer\n", std::get<2>(longer.at(place)), std::get<0>(longer.at(place)) * 1e3);
+  }
 }
 
 }  // namespace

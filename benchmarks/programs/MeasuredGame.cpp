@@ -2,12 +2,17 @@
 //   memory    appends the resident memory in bytes to memory.txt
 //   openings  opens each panel that this run has shown again, writes a line "PANEL SECONDS" for each to openings.txt,
 //             with its dearest frame, and quits
+//   panels    shows the panels that this file names one after another, writes a line "PANEL SECONDS BYTES" for each to
+//             panels.txt, and quits: the longest time that drawing a frame took, and the heap afterwards
 #include <algorithm>
+#include <chrono>
+#include <cstdlib>
 #include <ctime>
 #include <fstream>
 #include <map>
 #include <optional>
 
+#include <mimalloc.h>
 #include <unistd.h>
 
 #include "engine/app/Application.h"
@@ -36,6 +41,65 @@ std::size_t ResidentBytes() {
   std::ifstream("/proc/self/statm") >> size >> resident;
   return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
 }
+
+// Without what other threads have allocated, which is little.
+std::size_t HeapBytes() {
+  std::size_t bytes = 0;
+  const auto add = [](const mi_heap_t*, const mi_heap_area_t* area, void*, std::size_t, void* sum) {
+    *static_cast<std::size_t*>(sum) += area->used * area->block_size;
+    return true;
+  };
+  mi_heap_visit_blocks(mi_heap_get_default(), false, add, &bytes);
+  return bytes;
+}
+
+// Needs a window, because without one nothing is drawn.
+class ShownPanels {
+  static constexpr int FramesOfPanel = 8;
+
+ private:
+  void DrawFrame() {
+    if (!DrawOrder::Shared().Draw(Screen::Size())) return;
+    const auto start = std::chrono::steady_clock::now();
+    Screen::CurrentWindow()->Renderer().Draw(DrawOrder::Shared().List());
+    const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
+    _longest = std::max(_longest, passed.count());
+  }
+
+  void EndFrame() {
+    PanelsManager* manager = PanelsManager::Instance();
+    if (_names.empty()) Start();
+    if (_names.empty() || manager == nullptr || ++_frames % FramesOfPanel != 0) return;
+    if (_shown > 0) _results << _names[_shown - 1] << ' ' << std::exchange(_longest, 0) << ' ' << HeapBytes() << '\n';
+    if (_shown == _names.size()) {
+      _results.close();
+      Application::Quit();
+      return;
+    }
+    manager->Halvik::PanelsManagerBase::ShowPanel(Halvik::PanelType(_names[_shown++]));
+  }
+
+  void Start() {
+    const std::filesystem::path file = Application::DataFolder() / "panels";
+    std::ifstream names(file);
+    if (!names) return;
+    for (std::string name; names >> name;) _names.push_back(name);
+    std::filesystem::remove(file);
+    _results.open(Application::DataFolder() / "panels.txt");
+    _longest = 0;
+    Console::SetObserver(nullptr);  // would send each line to the walk
+    Console::SetTerminalLevel(LogType::Exception);
+  }
+
+  std::vector<std::string> _names;
+  std::size_t _shown = 0;
+  int _frames = 0;
+  double _longest = 0;
+  std::ofstream _results;
+
+  const FrameHook _draw{FramePhase::Draw, [this] { DrawFrame(); }};
+  const FrameHook _end{FramePhase::Destruction, [this] { EndFrame(); }, 1001};
+};
 
 class Measurements {
   static constexpr int FramesOfOpening = 20;
@@ -133,7 +197,6 @@ class Measurements {
   double _frameStart = 0;
 
   const FrameHook _begin{FramePhase::Input, [this] { BeginFrame(); }, -1000};
-  const FrameHook _draw{FramePhase::Draw, [] { DrawOrder::Shared().Draw(Screen::Size()); }};
   const FrameHook _end{FramePhase::Destruction, [this] { EndFrame(); }, 1000};
 };
 
@@ -141,6 +204,11 @@ class Measurements {
 }  // namespace Zemlo
 
 int main(int argc, char** argv) {
+  // A window without a display, drawn in memory.
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  setenv("SDL_RENDER_DRIVER", "software", 0);
+  setenv("SDL_FRAMEBUFFER_ACCELERATION", "0", 0);  // or SDL would load a whole OpenGL to show the result
+  const Zemlo::ShownPanels shown;
   const Zemlo::Measurements measurements;
   return Wavecrest::RunProgram(argc, argv, {.Title = "Measured game", .BuildFirstScene = Wavecrest::BuildStartScene});
 }

@@ -9,7 +9,6 @@
 #include "engine/bundle/BundleLink.h"
 #include "engine/bundle/BundleLookup.h"
 #include "engine/bundle/DataAsset.h"
-#include "engine/draw/BoundedPng.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/template/TemplateBuilder.h"
@@ -115,7 +114,7 @@ void BundleContent::AddXml(const std::string& path, const std::string& text, boo
 std::shared_ptr<Texture> BundleContent::Decode(const std::string& path, const BundleEntries& entries) {
   const auto found = entries.find(path);
   if (found == entries.end()) throw std::runtime_error("an atlas page is missing");
-  auto texture = std::make_shared<Texture>(DecodeBoundedPng(found->second), StemOf(path));
+  auto texture = Texture::FromPng(found->second, StemOf(path));
   _pixelCount += std::int64_t{texture->Width()} * texture->Height();
   if (_pixelCount > MaxBundlePixels) throw std::runtime_error("the pictures are too large");
   return texture;

@@ -1,6 +1,8 @@
 #include "engine/draw/SdlRenderer.h"
 
+#include <atomic>
 #include <stdexcept>
+#include <thread>
 
 #include <SDL.h>
 
@@ -10,6 +12,9 @@ namespace Engine {
 
 namespace {
 
+// Copies that the present list does not draw are freed beyond this size, the longest unused ones first.
+constexpr std::size_t MaxCopiedBytes = 96 << 20;
+
 [[noreturn]] void Fail(const char* what) {
   throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
@@ -17,6 +22,16 @@ namespace {
 void SetColor(SDL_Renderer* renderer, const Color& color) {
   const auto byte = [](float part) { return static_cast<Uint8>(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
   SDL_SetRenderDrawColor(renderer, byte(color.R), byte(color.G), byte(color.B), byte(color.A));
+}
+
+void Upload(SDL_Texture* copy, const Picture& pixels, const Texture::Change& change, bool isGrey) {
+  const SDL_Rect area{change.X, change.Y, change.Width, change.Height};
+  if (isGrey) {
+    const Picture grey = pixels.Part(area.x, area.y, area.w, area.h).Grey();
+    SDL_UpdateTexture(copy, &area, grey.Pixels().data(), grey.Width() * 4);
+  } else {
+    SDL_UpdateTexture(copy, &area, &pixels.At(area.x, area.y), pixels.Width() * 4);
+  }
 }
 
 // Converts the premultiplied colours of a transparent render target to straight alpha.
@@ -94,8 +109,7 @@ Picture SdlRenderer::TakePicture(const DrawList& list, int width, int height, co
 }
 
 void SdlRenderer::Paint(const DrawList& list, float height, const Color& background) {
-  ForgetUnused(_copies);
-  ForgetUnused(_greyCopies);
+  UpdateCopies(list);
   SetColor(_renderer, background);
   SDL_RenderSetClipRect(_renderer, nullptr);
   SDL_RenderClear(_renderer);
@@ -116,7 +130,7 @@ void SdlRenderer::Paint(const DrawList& list, float height, const Color& backgro
     const SDL_BlendMode blend = batch.Blend == BlendMode::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
     SDL_Texture* texture = nullptr;
     if (batch.Page != nullptr) {
-      texture = CopyOf(*batch.Page, batch.IsGrey);
+      texture = _copies.at({batch.Page.get(), batch.IsGrey}).Texture;
       if (texture == nullptr) continue;
       SDL_SetTextureBlendMode(texture, blend);
     }
@@ -135,37 +149,85 @@ void SdlRenderer::Paint(const DrawList& list, float height, const Color& backgro
   SDL_RenderSetClipRect(_renderer, nullptr);
 }
 
-SDL_Texture* SdlRenderer::CopyOf(const Texture& texture, bool isGrey) {
-  auto [found, isNew] = (isGrey ? _greyCopies : _copies).try_emplace(&texture);
-  Copy& copy = found->second;
-  if (isNew) {
-    copy.Original = Life(&texture);
+void SdlRenderer::UpdateCopies(const DrawList& list) {
+  ++_paints;
+  for (auto copy = _copies.begin(); copy != _copies.end();) {
+    const auto next = std::next(copy);
+    if (copy->second.Original.IsOver()) Free(copy);
+    copy = next;
+  }
+  std::vector<Copies::value_type*> missing;
+  std::size_t missingBytes = 0;
+  for (const DrawBatch& batch : list.Batches()) {
+    if (batch.Page == nullptr) continue;
+    const Texture& texture = *batch.Page;
+    const auto [found, isNew] = _copies.try_emplace({&texture, batch.IsGrey});
+    Copy& copy = found->second;
+    if (std::exchange(copy.LastPaint, _paints) == _paints) continue;
+    if (isNew) {
+      copy.Original = Life(&texture);
+      copy.Bytes = sizeof(Pixel) * texture.Width() * texture.Height();
+      missing.push_back(&*found);
+      missingBytes += copy.Bytes;
+    } else if (copy.Texture != nullptr && copy.Version != texture.Version()) {
+      Upload(copy.Texture, *texture.Pixels(), texture.ChangeSince(copy.Version), batch.IsGrey);
+      copy.Version = texture.Version();
+    }
+  }
+  if (missing.empty()) return;
+  FreeUnused(missingBytes);
+  _copiedBytes += missingBytes;
+  Create(missing);
+}
+
+void SdlRenderer::Create(const std::vector<Copies::value_type*>& copies) {
+  // Decoding a page takes up to 50 ms, so all are decoded at the same time. The threads are the renderer's own, because
+  // the actions in the pool may be waiting for this frame.
+  std::vector<std::shared_ptr<const Picture>> pixels(copies.size());
+  std::atomic<std::size_t> next = 0;
+  const auto decode = [&] {
+    for (std::size_t index = next++; index < copies.size(); index = next++) {
+      pixels[index] = copies[index]->first.first->Pixels();
+    }
+  };
+  std::vector<std::jthread> helpers;
+  const std::size_t threads = std::min<std::size_t>(copies.size(), std::thread::hardware_concurrency());
+  while (helpers.size() + 1 < threads) helpers.emplace_back(decode);
+  decode();
+  helpers.clear();
+
+  for (std::size_t index = 0; index < copies.size(); ++index) {
+    auto& [key, copy] = *copies[index];
+    const Texture& texture = *key.first;
     copy.Texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, texture.Width(),
                                      texture.Height());
     if (copy.Texture == nullptr) {
       Console::Write(LogType::Error, "cannot draw picture " + texture.Name() + ": " + SDL_GetError());
+    } else {
+      Upload(copy.Texture, *pixels[index], texture.ChangeSince(0), key.second);
     }
+    copy.Version = texture.Version();
+    pixels[index] = nullptr;
+    texture.ReleasePixels();
   }
-  if (copy.Texture == nullptr || copy.Version == texture.Version()) return copy.Texture;
-
-  const Texture::Change change = texture.ChangeSince(copy.Version);
-  const SDL_Rect area{change.X, change.Y, change.Width, change.Height};
-  if (isGrey) {
-    const Picture grey = texture.Pixels().Part(area.x, area.y, area.w, area.h).Grey();
-    SDL_UpdateTexture(copy.Texture, &area, grey.Pixels().data(), grey.Width() * 4);
-  } else {
-    SDL_UpdateTexture(copy.Texture, &area, &texture.Pixels().At(area.x, area.y), texture.Width() * 4);
-  }
-  copy.Version = texture.Version();
-  return copy.Texture;
 }
 
-void SdlRenderer::ForgetUnused(Copies& copies) {
-  std::erase_if(copies, [](const auto& entry) {
-    if (!entry.second.Original.IsOver()) return false;
-    SDL_DestroyTexture(entry.second.Texture);
-    return true;
-  });
+void SdlRenderer::FreeUnused(std::size_t neededBytes) {
+  std::vector<Copies::iterator> unused;
+  for (auto copy = _copies.begin(); copy != _copies.end(); ++copy) {
+    if (copy->second.LastPaint != _paints) unused.push_back(copy);
+  }
+  std::ranges::sort(unused, {}, [](const Copies::iterator& copy) { return copy->second.LastPaint; });
+  for (const Copies::iterator& copy : unused) {
+    if (_copiedBytes + neededBytes <= MaxCopiedBytes) return;
+    Free(copy);
+  }
+}
+
+void SdlRenderer::Free(Copies::iterator copy) {
+  if (copy->second.Texture != nullptr) SDL_DestroyTexture(copy->second.Texture);
+  _copiedBytes -= copy->second.Bytes;
+  _copies.erase(copy);
 }
 
 }  // namespace Engine

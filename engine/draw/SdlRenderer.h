@@ -1,7 +1,8 @@
 #pragma once
 
+#include <map>
 #include <memory>
-#include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/draw/Renderer.h"
@@ -32,17 +33,25 @@ class SdlRenderer : public Renderer {
   struct Copy {
     Life Original;
     SDL_Texture* Texture = nullptr;
+    std::size_t Bytes = 0;
     unsigned Version = 0;
+    std::size_t LastPaint = 0;
   };
-  using Copies = std::unordered_map<const Texture*, Copy>;
+  using Key = std::pair<const Texture*, bool>;  // the bool is true for a grey copy
+  using Copies = std::map<Key, Copy>;
 
   void Paint(const DrawList& list, float height, const Color& background);
-  SDL_Texture* CopyOf(const Texture& texture, bool isGrey);
-  void ForgetUnused(Copies& copies);
+  // Copies the pictures of the list that are missing or have changed, and frees those that have not been drawn for
+  // long.
+  void UpdateCopies(const DrawList& list);
+  void Create(const std::vector<Copies::value_type*>& copies);
+  void FreeUnused(std::size_t neededBytes);
+  void Free(Copies::iterator copy);
 
   SDL_Renderer* _renderer;
   Copies _copies;
-  Copies _greyCopies;
+  std::size_t _copiedBytes = 0;
+  std::size_t _paints = 0;
   std::vector<Vector2> _positions;      // scratch: the current list's positions with Y down, as SDL expects
   std::vector<std::uint32_t> _indices;  // scratch: the current batch's indices
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 #include <stdexcept>
 
 #include "engine/base/Console.h"
@@ -53,23 +54,37 @@ float AudioEffect::At(const std::vector<std::vector<float>>& points, float param
 std::shared_ptr<const AudioBank> AudioBank::Read(std::string data) {
   const std::size_t end = data.find('\n');
   if (end == std::string::npos) throw std::runtime_error("the bank has no index");
-  auto bank = std::make_shared<AudioBank>();
-  std::string error;
-  FromJson(std::string_view(data).substr(0, end), *bank, [&](std::string_view message, std::string_view path) {
-    if (error.empty()) error = std::string(message) + " at " + std::string(path);
-  });
-  if (!error.empty()) throw std::runtime_error(error);
-  bank->_data = std::move(data);
+  const auto bank = ReadIndex(std::string_view(data).substr(0, end), data.size() - end - 1);
   bank->_start = end + 1;
-  bank->Check();
+  bank->_data = std::move(data);
   return bank;
 }
 
-void AudioBank::Check() const {
+std::shared_ptr<const AudioBank> AudioBank::Open(const std::filesystem::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  std::string index;
+  if (!std::getline(stream, index) || stream.eof()) throw std::runtime_error("the bank has no index");
+  const auto bank = ReadIndex(index, std::filesystem::file_size(file) - index.size() - 1);
+  bank->_start = index.size() + 1;
+  bank->_file = file;
+  return bank;
+}
+
+std::shared_ptr<AudioBank> AudioBank::ReadIndex(std::string_view json, std::uint64_t soundsSize) {
+  auto bank = std::make_shared<AudioBank>();
+  std::string error;
+  FromJson(json, *bank, [&](std::string_view message, std::string_view path) {
+    if (error.empty()) error = std::string(message) + " at " + std::string(path);
+  });
+  if (!error.empty()) throw std::runtime_error(error);
+  bank->Check(soundsSize);
+  return bank;
+}
+
+void AudioBank::Check(std::uint64_t soundsSize) const {
   if (Name.empty()) throw std::runtime_error("the bank has no name");
   for (const auto& [name, place] : _places) {
-    const std::uint64_t size = _data.size() - _start;
-    if (place.size() != 2 || place[0] > size || place[1] > size - place[0]) {
+    if (place.size() != 2 || place[0] > soundsSize || place[1] > soundsSize - place[0]) {
       throw std::runtime_error("sound \"" + name + "\" extends past the end of the file");
     }
   }
@@ -94,16 +109,27 @@ void AudioBank::Check() const {
 std::shared_ptr<const Sound> AudioBank::Find(const std::string& sound) const {
   const auto place = _places.find(sound);
   if (place == _places.end()) return nullptr;
-  auto& decoded = _sounds[sound];
-  if (decoded) return decoded;
+  std::weak_ptr<const Sound>& known = _sounds[sound];
+  if (auto inUse = known.lock()) return inUse;
+  std::shared_ptr<const Sound> decoded;
   try {
-    const auto file = std::string_view(_data).substr(_start + place->second[0], place->second[1]);
-    decoded = std::make_shared<Sound>(Sound::Decode(file));
+    decoded = std::make_shared<const Sound>(Sound::Decode(ReadSound(place->second[0], place->second[1])));
   } catch (const std::exception& error) {
     Console::Write(LogType::Error, "sound bank \"" + Name + "\", \"" + sound + "\": " + error.what());
-    decoded = std::make_shared<Sound>(Sound{.Rate = 1000, .Samples = {0}});
+    static const auto silence = std::make_shared<const Sound>(Sound{.Rate = 1000, .Samples = {0}});
+    decoded = silence;  // stays in use, so that the error is logged once
   }
+  known = decoded;
   return decoded;
+}
+
+std::string AudioBank::ReadSound(std::uint64_t offset, std::uint64_t size) const {
+  if (_file.empty()) return _data.substr(_start + offset, size);
+  std::string sound(size, '\0');
+  std::ifstream stream(_file, std::ios::binary);
+  stream.seekg(static_cast<std::streamoff>(_start + offset));
+  if (!stream.read(sound.data(), static_cast<std::streamsize>(size))) throw std::runtime_error("cannot read the file");
+  return sound;
 }
 
 }  // namespace Engine

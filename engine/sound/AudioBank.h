@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
@@ -51,20 +53,24 @@ class AudioBank {
   std::map<std::string, AudioGroupSettings> Groups;
   std::map<std::string, float> Parameters;  // global parameters and their initial values
 
-  // Throws std::runtime_error if the bank is invalid.
+  // These throw std::runtime_error if the bank is invalid. An opened file must stay where it is.
   static std::shared_ptr<const AudioBank> Read(std::string data);
+  static std::shared_ptr<const AudioBank> Open(const std::filesystem::path& file);
 
-  // Decodes the sound on first use. Returns null if the bank has no such sound.
+  // Decodes the sound unless it is in use. Returns null if the bank has no such sound.
   std::shared_ptr<const Sound> Find(const std::string& sound) const;
 
  private:
   friend struct AudioBankType;
-  void Check() const;
+  static std::shared_ptr<AudioBank> ReadIndex(std::string_view json, std::uint64_t soundsSize);
+  void Check(std::uint64_t soundsSize) const;
+  std::string ReadSound(std::uint64_t offset, std::uint64_t size) const;
 
   std::map<std::string, std::vector<std::uint64_t>> _places;  // offset and length
+  std::uint64_t _start = 0;
   std::string _data;
-  std::size_t _start = 0;
-  mutable std::map<std::string, std::shared_ptr<const Sound>> _sounds;
+  std::filesystem::path _file;  // empty if the bank is in _data
+  mutable std::map<std::string, std::weak_ptr<const Sound>> _sounds;
 };
 
 }  // namespace Engine

@@ -7,7 +7,6 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Console.h"
-#include "engine/base/File.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/math/Random.h"
@@ -32,11 +31,10 @@ AudioPlayer& AudioPlayer::Get() {
   return player;
 }
 
-AudioResult AudioPlayer::Load(std::string data) {
-  if (data.empty()) return AudioResult::NoData;
+AudioResult AudioPlayer::Load(FunctionRef<std::shared_ptr<const AudioBank>()> read) {
   std::shared_ptr<const AudioBank> bank;
   try {
-    bank = AudioBank::Read(std::move(data));
+    bank = read();
   } catch (const std::exception& error) {
     Console::Write(LogType::Error, std::string("sound bank: ") + error.what());
     return AudioResult::Damaged;
@@ -118,7 +116,7 @@ void AudioPlayer::LoadShipped() {
   }
   std::ranges::sort(files);
   for (const auto& file : files) {
-    if (auto data = ReadFile(file)) Load(std::move(*data));
+    Load([&] { return AudioBank::Open(file); });
   }
 }
 

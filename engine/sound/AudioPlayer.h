@@ -11,6 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/FunctionRef.h"
 #include "engine/sound/AudioBank.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioRuntime.h"
@@ -81,7 +82,8 @@ class AudioPlayer {
   std::unordered_map<AudioEventId, AudioPlayable> Playables;
   std::map<std::string, std::shared_ptr<const AudioBank>, std::less<>> Banks;
 
-  AudioResult Load(std::string data);
+  // `read` may throw.
+  AudioResult Load(FunctionRef<std::shared_ptr<const AudioBank>()> read);
   AudioPlaying* Find(const AudioInstance& handle);
   AudioInstance Play(AudioEventId id);
   void Stop(AudioPlaying& instance, bool isFading);

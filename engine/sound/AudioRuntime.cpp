@@ -119,7 +119,8 @@ void AudioRuntime::CloseDevice() {
 }
 
 AudioResult AudioRuntime::LoadBank(std::string data) {
-  return Player().Load(std::move(data));
+  if (data.empty()) return AudioResult::NoData;
+  return Player().Load([&] { return AudioBank::Read(std::move(data)); });
 }
 std::vector<std::string> AudioRuntime::ListEvents(const std::string& data) {
   std::vector<std::string> paths;

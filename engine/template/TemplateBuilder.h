@@ -11,6 +11,7 @@
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/template/TemplateFile.h"
+#include "engine/template/TemplateFiles.h"
 
 namespace Engine {
 
@@ -78,6 +79,7 @@ class TemplateBuilder {
   // Wraps `action` so that its exceptions are reported at the attribute's line.
   std::function<void()> Reporting(pugi::xml_attribute attribute, std::function<void()> action);
 
+  const TemplateFiles::Use _use;
   TemplateFile& _file;
   SceneObject& _root;
   TemplateBuilder* _user;

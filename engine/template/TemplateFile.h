@@ -27,6 +27,7 @@ class TemplateFile {
   void Report(pugi::xml_node at, std::string_view message) { Report(at.name(), message); }
   void Report(pugi::xml_attribute at, std::string_view message) { Report(at.name(), message); }
 
+  bool HasErrors() const { return !_errors.empty(); }
   // Returns the errors since the last call, sorted by line: "shop/ShopPanel.xml:12: Image has no field "sprit"
   // (sprite?)". Each error is returned only once.
   std::vector<std::string> TakeErrors();

@@ -24,6 +24,7 @@ struct Entry {
 struct FileCache {
   std::optional<std::map<std::string, Entry, std::less<>>> Entries;  // nullopt until the folder is scanned
   std::vector<std::string> Errors;
+  int Uses = 0;
 };
 
 FileCache& TheFileCache() {
@@ -80,6 +81,17 @@ std::vector<std::string> TemplateFiles::TakeErrors() {
 
 void TemplateFiles::Forget() {
   TheFileCache().Entries.reset();
+}
+
+TemplateFiles::Use::Use() {
+  ++TheFileCache().Uses;
+}
+TemplateFiles::Use::~Use() {
+  FileCache& state = TheFileCache();
+  if (--state.Uses > 0 || !state.Entries) return;
+  for (auto& [name, entry] : *state.Entries) {
+    if (entry.File && !entry.File->HasErrors()) entry.File = nullptr;  // each error is returned only once
+  }
 }
 
 }  // namespace Engine

@@ -18,6 +18,15 @@ class TemplateFiles {
   // Returns the errors found since the last call.
   static std::vector<std::string> TakeErrors();
   static void Forget();
+
+  // Parsed files stay in memory while there is such an object. Templates share most of the files that they use.
+  class Use {
+   public:
+    Use();
+    ~Use();
+    Use(const Use&) = delete;
+    Use& operator=(const Use&) = delete;
+  };
 };
 
 }  // namespace Engine

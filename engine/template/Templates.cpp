@@ -102,6 +102,7 @@ std::vector<std::string> Templates::Check() {
   auto panels = std::exchange(Known().Panels, {});
   Forget();
   const LoadingScope loading;
+  const TemplateFiles::Use filesInMemory;
   Known().IsChecking = true;
   for (const std::string& name : TemplateFiles::Names()) Find(name);
   Known().IsChecking = false;

@@ -4,7 +4,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/MainThread.h"
-#include "engine/draw/BoundedPng.h"
 #include "engine/draw/Sprite.h"
 #include "framework/assets/loaders/LoaderSteps.h"
 #include "framework/core/files/IFileStorage.h"
@@ -93,9 +92,7 @@ void PngFileLoader::Decode(const std::shared_ptr<AssetRequest>& request, const s
   const std::string fileName = request->AssetInfo().FileName;
   std::shared_ptr<Texture> texture;
   try {
-    const std::string_view bytes(reinterpret_cast<const char*>(file.data()), file.size());
-    texture = std::make_shared<Texture>(DecodeBoundedPng(bytes), fileName);
-    texture->Half()->Half();  // otherwise the main thread builds the mip levels when it first draws the picture small
+    texture = Texture::FromPng({reinterpret_cast<const char*>(file.data()), file.size()}, fileName);
   } catch (const std::exception& error) {
     _logger->Error("error loading file by png file loader", {error.what(), fileName});
     FailOnMainThread(*_dispatcher, request);

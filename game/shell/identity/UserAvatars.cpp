@@ -221,7 +221,7 @@ void UserAvatars::OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture)
     Services::Log()->Info("avatar texture is null");
     return;
   }
-  Picture pixels = picture->Pixels();
+  Picture pixels = *picture->Pixels();
   if (pixels.Width() > UploadedAvatarSide) {
     while (pixels.Width() >= 2 * UploadedAvatarSide) pixels = pixels.Halved();  // smoother than skipping pixels
     pixels = TextureScaler::Point(pixels, UploadedAvatarSide, UploadedAvatarSide);

@@ -34,9 +34,7 @@ Promise<std::shared_ptr<Texture>> MakeTexture(std::function<std::shared_ptr<Text
 }
 
 std::shared_ptr<Texture> DecodeTexture(std::string_view png, std::uint32_t maxSide) {
-  auto texture = std::make_shared<Texture>(DecodeBoundedPng(png, maxSide));
-  texture->Half()->Half();  // otherwise the main thread builds the mip levels when it first draws the picture small
-  return texture;
+  return Texture::FromPng(std::string(png), {}, maxSide);
 }
 
 }  // namespace Zemlo

@@ -199,6 +199,55 @@ TEST(Drawing, UsesMipLevelsWhenScaledDown) {
   for (int x = 0; x < 16; ++x) EXPECT_NEAR(drawn.At(x, 55).R, 128, 2);
 }
 
+TEST(Drawing, KeepsThePixelsOfAFileOnlyUntilTheyAreCopied) {
+  const TemporaryFolder folder;
+  const Picture red(8, 8, Red);
+  red.Save(folder / "red.png");
+  for (const auto& texture : {Texture::FromFile(folder / "red.png"), Texture::FromPng(red.EncodePng())}) {
+    const std::weak_ptr<const Picture> pixels = texture->Pixels();
+    EXPECT_FALSE(pixels.expired()) << "decoded in advance";
+    DrawList list;
+    list.DrawSprite(Sprite(texture), {0, 0, 64, 64});
+    EXPECT_EQ(Draw(list).At(30, 30), Red);
+    EXPECT_TRUE(pixels.expired());
+    EXPECT_EQ(OffscreenRenderer(64, 64).TakePicture(list).At(30, 30), Red) << "another renderer decodes the file again";
+  }
+}
+
+TEST(Drawing, UsesTheHalfSizeMadeByTheBuild) {
+  const TemporaryFolder folder;
+  for (const char* name : {"pictures", "half_pictures"}) std::filesystem::create_directory(folder / name);
+  Picture(64, 64, Red).Save(folder / "pictures/page.png");
+  Picture(32, 32, Green).Save(folder / "half_pictures/page.png");
+  DrawList list;
+  const Sprite sprite(Texture::FromFile(folder / "pictures/page.png"));
+  list.DrawSprite(sprite, {0, 0, 48, 48});
+  list.DrawSprite(sprite, {48, 0, 16, 16});
+  const Picture drawn = Draw(list);
+  EXPECT_EQ(drawn.At(20, 50), Red);
+  EXPECT_EQ(drawn.At(56, 56), Green);
+}
+
+TEST(Drawing, FreesTheCopiesThatWereUnusedForLongest) {
+  const TemporaryFolder folder;
+  Picture(8, 8, Red).Save(folder / "small.png");
+  DrawList small;
+  small.DrawSprite(Sprite(Texture::FromFile(folder / "small.png")), {0, 0, 64, 64});
+  EXPECT_EQ(Draw(small).At(30, 30), Red);
+  Picture(8, 8, Green).Save(folder / "small.png");
+  EXPECT_EQ(Draw(small).At(30, 30), Red) << "still copied";
+
+  // More than the renderer keeps, but all of it is drawn.
+  DrawList large;
+  for (int page = 0; page < 7; ++page) {
+    const auto texture = std::make_shared<Texture>(Picture(2048, 2048, Blue));
+    large.DrawPiece(texture, {page * 8.f, 0, 8, 64}, {0, 1}, {1, 0});
+  }
+  const Picture drawn = Draw(large);
+  for (int page = 0; page < 7; ++page) EXPECT_EQ(drawn.At(page * 8 + 4, 30), Blue);
+  EXPECT_EQ(Draw(small).At(30, 30), Green) << "decoded again";
+}
+
 TEST(Drawing, TransparentBackgroundGivesStraightAlpha) {
   DrawList list;
   list.DrawBox({0, 0, 32, 64}, {Color{1, 0, 0, 0.5f}});
@@ -249,7 +298,7 @@ TEST_F(AtlasTest, LoadsSprites) {
   EXPECT_EQ(button->Pivot(), (Vector2{0, 1}));
   EXPECT_EQ(button->Map({0, 0}), (Vector2{2 / 16.f, 10 / 16.f})) << "lower left, measured downwards";
   EXPECT_EQ(atlas->Find("none"), nullptr);
-  EXPECT_EQ(button->Page()->Pixels().At(3, 3), Green);
+  EXPECT_EQ(button->Page()->Pixels()->At(3, 3), Green);
 }
 
 TEST_F(AtlasTest, ThrowsOnInvalidOrMissingFiles) {

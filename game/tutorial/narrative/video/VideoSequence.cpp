@@ -130,11 +130,11 @@ void VideoSequence::PrepareTexture(const VideoResolution& resolution) {
 
 void VideoSequence::CaptureCurrentFrame() {
   if (!_videoPlayer || !_videoPlayer->IsPrepared() || !_videoPlayer->TargetTexture() || !_backImage) return;
-  const Picture& frame = _videoPlayer->TargetTexture()->Pixels();
-  if (_temporaryRT && _temporaryRT->Width() == frame.Width() && _temporaryRT->Height() == frame.Height()) {
-    _temporaryRT->Write(0, 0, frame);
+  const std::shared_ptr<const Picture> frame = _videoPlayer->TargetTexture()->Pixels();
+  if (_temporaryRT && _temporaryRT->Width() == frame->Width() && _temporaryRT->Height() == frame->Height()) {
+    _temporaryRT->Write(0, 0, *frame);
   } else {
-    _temporaryRT = std::make_shared<Texture>(frame, "video frame");
+    _temporaryRT = std::make_shared<Texture>(*frame, "video frame");
   }
   _backImage->SetTexture(_temporaryRT);
 }

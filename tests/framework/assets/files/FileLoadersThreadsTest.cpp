@@ -78,7 +78,7 @@ TEST_F(FileLoadersThreadsTest, APictureBecomesASprite) {
   ASSERT_TRUE(sprite);
   EXPECT_EQ(sprite->Name(), "gem.png");
   EXPECT_EQ(sprite->Size(), (Vector2{6, 4}));
-  EXPECT_EQ(sprite->Page()->Pixels().At(5, 3), (Pixel{255, 0, 0, 255}));
+  EXPECT_EQ(sprite->Page()->Pixels()->At(5, 3), (Pixel{255, 0, 0, 255}));
 }
 
 TEST_F(FileLoadersThreadsTest, TheDeveloperDelayAppliesOnlyToDeveloperBuilds) {

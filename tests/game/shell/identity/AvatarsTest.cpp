@@ -146,7 +146,7 @@ TEST_F(AvatarsTest, ThePlayersOwnPictureIsUploadedAndShown) {
   EXPECT_FALSE(ShowsDefault(mine)) << "replaced by the downloaded one";
   EXPECT_EQ(states, "uploading picture done ");
   EXPECT_EQ(PictureOf(mine)->Size(), Vector2(256, 256));
-  EXPECT_EQ(PictureOf(mine)->Page()->Pixels().At(9, 9), (Pixel{200, 30, 40, 255}));
+  EXPECT_EQ(PictureOf(mine)->Page()->Pixels()->At(9, 9), (Pixel{200, 30, 40, 255}));
 
   states.clear();
   Server->Faults.FailHttp("uploadavatar", 403);
