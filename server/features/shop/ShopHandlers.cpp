@@ -275,20 +275,21 @@ ReceiptLine ReadReceiptLine(const Json& line, const char* orderKey, const char* 
 }
 
 // Delivers an order unless it is known. Clients retry until they get a result, so a known order is only confirmed
-// again. Returns null if the order is another player's, or if this player never asked for the product.
+// again. Returns null if the order is another player's, if this player never asked for the product, or if the offer no
+// longer exists.
 const Offer* RedeemOrder(Call& call, const ReceiptLine& line) {
   auto& orders = call.Game.World.State<OrdersState>().Orders;
   if (auto known = orders.find(line.Order); known != orders.end())
-    return known->second.Player == call.Me.Id ? &OfferOf(known->second.Offer) : nullptr;
+    return known->second.Player == call.Me.Id ? FindOffer(known->second.Offer) : nullptr;
   // The entry stays: another of the player's devices may still hold a paid order for the same product.
   const auto& pending = call.Me.State<ShopState>().PendingOffers;
   auto announced = pending.find(line.Product.substr(line.Product.rfind('.') + 1));
-  if (announced == pending.end()) return nullptr;
-  const Offer& offer = OfferOf(announced->second);
-  orders[line.Order] = {.Player = call.Me.Id, .Offer = offer.Id};
-  DeliverOffer(call, offer);
+  const Offer* offer = announced == pending.end() ? nullptr : FindOffer(announced->second);
+  if (offer == nullptr) return nullptr;
+  orders[line.Order] = {.Player = call.Me.Id, .Offer = offer->Id};
+  DeliverOffer(call, *offer);
   ReportActivity(call.Game, call.Me, "buy offer");
-  return &offer;
+  return offer;
 }
 
 void AnswerReceipt(Call& call, const std::vector<ReceiptLine>& lines) {
