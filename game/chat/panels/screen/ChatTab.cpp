@@ -2,6 +2,7 @@
 
 #include "engine/base/Type.h"
 #include "engine/math/Random.h"
+#include "engine/math/Saturated.h"
 #include "engine/ui/layout/Layout.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/base/RectTransformExtensions.h"
@@ -63,9 +64,7 @@ void ChatTab::Setup(IChatTabController* controller, std::shared_ptr<const ChatCo
 
 void ChatTab::Open() {
   if (_controller) _controller->Init();
-  if (!std::exchange(_isSeen, true)) {
-    _readBefore = _controller ? _controller->GetLastReadMessageTimestamp() : std::nullopt;
-  }
+  BeginVisit();
   ShowLastMessage();
   StartSequence(ScrollToNewMessages());
   _pullScroll->Setup([this] { return PullChatMessages(); });
@@ -75,6 +74,20 @@ void ChatTab::Open() {
       std::make_shared<ChatTabOpenedEventData>(_controller, _chatConfig, RectTransformExtensions::WorldRect(Host())));
 }
 
+void ChatTab::Return() {
+  BeginVisit();
+  RefreshChat(/*initialSetup=*/false);
+}
+
+// The clock may be a second behind the newest message.
+void ChatTab::BeginVisit() {
+  if (_visit || !_controller) return;
+  const auto newest = _controller->GetLastMessage();
+  const std::int64_t now = SaturatedProduct(GameServices::GetCurrentTimestamp(), std::nano::den);
+  _visit = {.Read = _controller->GetLastReadMessageTimestamp(),
+            .Came = std::max(static_cast<std::uint64_t>(now), newest ? newest->TimestampNano : 0)};
+}
+
 // A private chat has to ask for them after a reconnection.
 void ChatTab::LoadMissedMessages() {
   if (_controller) _controller->Init();
@@ -82,12 +95,12 @@ void ChatTab::LoadMissedMessages() {
 
 void ChatTab::Leave() {
   MarkLastMessageRead();
-  _isSeen = false;
+  _visit.reset();
 }
 
 // Does nothing while the player does not see the channel.
 void ChatTab::MarkLastMessageRead() {
-  if (_isSeen && _controller && Services::Initialized()) _controller->MarkLastMessageRead();
+  if (_visit && _controller && Services::Initialized()) _controller->MarkLastMessageRead();
 }
 
 // Scrolling.
@@ -159,8 +172,10 @@ void ChatTab::RefreshChat(bool initialSetup) {
   } else {
     Restore(held);
   }
-  if ((initialSetup || before <= MIN_MESSAGES_COUNT) && !_pullScroll->IsUpdating())
+  if ((initialSetup || before <= MIN_MESSAGES_COUNT || _messagesCount < _serverMessagesCount) &&
+      !_pullScroll->IsUpdating()) {
     _pullScroll->UpdateFinished(_serverMessagesCount > MIN_MESSAGES_COUNT);
+  }
   UpdateSayHelloContent();
   MarkLastMessageRead();
 }
@@ -201,10 +216,11 @@ void ChatTab::ShowSlots(bool initialSetup) {
   ShowNewMessagesMarker(entries);
 }
 
-// Above the first message that was unread when the channel was opened.
+// Above the first message that was unread when the player came. What arrives later is read at once.
 void ChatTab::ShowNewMessagesMarker(const std::vector<std::shared_ptr<ChatEntry>>& entries) {
   const auto first = std::ranges::find_if(entries, [&](const auto& entry) {
-    return _readBefore && entry->TimestampNano > *_readBefore && entry->SenderId.Value() != MyPlayerId();
+    return _visit && _visit->Read && entry->TimestampNano > *_visit->Read && entry->TimestampNano <= _visit->Came &&
+           entry->SenderId.Value() != MyPlayerId();
   });
   _newMessagesMarker->SetActive(first != entries.end());
   if (first != entries.end()) _newMessagesMarker->SetSiblingIndex(static_cast<int>(first - entries.begin()));

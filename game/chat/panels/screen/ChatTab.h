@@ -26,9 +26,10 @@ class ChatTab : public Component {
   void SendChatMessage(const std::string& message, std::vector<std::int64_t> mentionTags);
   void ShowLastMessage();
   void CloseAllMenus();
-  // Runs whenever the player gets to see the channel.
   void Open();
-  // Runs whenever the player no longer sees it.
+  // The player sees the channel again after a popup has covered it. The list keeps its place.
+  void Return();
+  // Runs whenever the player no longer sees the channel.
   void Leave();
   void LoadMissedMessages();
 
@@ -53,6 +54,13 @@ class ChatTab : public Component {
     float Top = 0;  // in screen pixels
   };
 
+  // The player reads each message as it arrives, so only earlier ones can be new.
+  struct Visit {
+    std::optional<std::uint64_t> Read;  // the last message that had been read; null if the channel was never read
+    std::uint64_t Came = 0;             // when the player came
+  };
+
+  void BeginVisit();
   Sequence ScrollToNewMessages();
   bool IsAtEnd() const;
   Held FindHeld() const;
@@ -83,8 +91,7 @@ class ChatTab : public Component {
   bool _followsEnd = true;
   std::int32_t _messagesCount = 0;
   std::int32_t _serverMessagesCount = 0;
-  bool _isSeen = false;                      // by the player, who reads each message as it arrives
-  std::optional<std::uint64_t> _readBefore;  // the last message that had been read when the player opened the channel
+  std::optional<Visit> _visit;  // while the player sees the channel
 };
 
 }  // namespace Zemlo

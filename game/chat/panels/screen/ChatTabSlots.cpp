@@ -49,9 +49,15 @@ bool ChatTabSlots::SpawnedTab::IsAlive() const {
 
 void ChatTabSlots::Refresh() {
   auto* chats = FindService<IChatController>();
+  IChatController::Configs channels = chats->GetChats();
+  if (_open &&
+      std::ranges::none_of(channels, [this](const Config& channel) { return channel->Key() == _open->Key(); })) {
+    chats->AddTemporaryChat(_open);  // newer channels have taken its place
+    channels = chats->GetChats();
+  }
   std::set<std::string> keys;
   int position = 0;
-  for (const Config& config : chats->GetChats()) {
+  for (const Config& config : channels) {
     keys.insert(config->Key());
     SpawnedTab& spawned = _spawned[config->Key()];
     if (spawned.IsAlive()) {
@@ -104,10 +110,7 @@ void ChatTabSlots::ShowChatTab(ChatTab* tab, ChatTabButton* button, const Config
     _currentButton->Refresh();
     _currentButton->ChangeActive(false);
   }
-  auto* chats = FindService<IChatController>();
-  const auto channels = chats->GetChats();
-  const auto isThis = [&](const Config& channel) { return channel->Key() == config->Key(); };
-  if (std::ranges::none_of(channels, isThis)) chats->AddTemporaryChat(config);
+  _open = config;
   _currentTab = tab;
   _currentButton = button;
   tab->Host().SetActive(true);

@@ -47,6 +47,7 @@ class ChatTabSlots : public Component {
   using Config = ChatTabButton::Config;
 
   void Refresh();
+  void Leave() { _open = nullptr; }
   // Returns false if the channel has no tab.
   bool Open(const Config& config);
   void OpenMyGuildTab();
@@ -76,6 +77,7 @@ class ChatTabSlots : public Component {
   Ref<ScrollRectEx> _buttonsScroll;
 
   std::map<std::string, SpawnedTab> _spawned;  // by channel key
+  Config _open;                                // the player may be writing in it, so it keeps its tab
   Ref<ChatTab> _currentTab;
   Ref<ChatTabButton> _currentButton;
 };

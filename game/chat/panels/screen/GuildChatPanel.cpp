@@ -101,6 +101,7 @@ void GuildChatPanel::ShowChannel(const std::shared_ptr<const ChatConfig>& channe
 void GuildChatPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   GamePanel::Setup(config, tabIndex);
   if (IsSetUpAgain()) return;  // the player comes back to the tab that was open
+  _tabsSlots->Leave();
   if (const auto* channel = dynamic_cast<const GuildChatPanelConfig*>(config.get())) OpenTab(*channel);
 }
 
@@ -125,7 +126,7 @@ void GuildChatPanel::ChangeVisibility(bool visible) {
   GamePanel::ChangeVisibility(visible);
   if (!_currentTab || !_currentTab->IsRunning()) return;
   if (visible) {
-    _currentTab->Open();
+    _currentTab->Return();
   } else {
     _currentTab->Leave();
   }
@@ -138,7 +139,8 @@ void GuildChatPanel::RefreshTabs() {
     if (!_currentTabConfig) _currentTabConfig = std::make_shared<MyChatConfig>();
     if (!_tabsSlots->Open(_currentTabConfig)) {
       _currentTabConfig = std::make_shared<MyChatConfig>();
-      _inputField->SetText("");  // written for the tab that is gone
+      _inputField->SetText("");  // written for the tab that is gone, as would be what follows
+      _inputField->DeactivateInputField();
       _tabsSlots->OpenMyGuildTab();
     }
   }

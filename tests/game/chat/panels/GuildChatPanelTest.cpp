@@ -99,6 +99,12 @@ TEST_F(GuildChatPanelTest, WhatThePlayerSeesIsReadAtOnce) {
   EXPECT_TRUE(IsShown("GuildChat/marker")) << "above the message that is new to the player";
   deliver();
   EXPECT_EQ(unread(), 0);
+  Open(PanelType::QmarkPanel);
+  PressBack();
+  Settle();
+  EXPECT_FALSE(IsShown("GuildChat/marker")) << "the player has read all, and comes back from a popup";
+  deliver();
+  EXPECT_FALSE(IsShown("GuildChat/marker")) << "the message has arrived while the player reads";
   OpenChannel(11);
   deliver();
   EXPECT_EQ(unread(), 1) << "in the channel that the player has left";
