@@ -192,7 +192,9 @@ void PlayButton::OnEvent(BattleMove& move) {
 void PlayButton::OnApplicationPause(bool isPaused) {
   if (!isPaused && !_alwaysResetDicesOnAppPause) return;
   EndAutoMode();
-  if (ReceivedBattleMove && !_alwaysResetDicesOnAppPause) return;
+  // The result of an answered roll may still be on its way to the views.
+  const bool isUnanswered = SendStatsUpdateDelay;
+  if (!isUnanswered && !_alwaysResetDicesOnAppPause) return;
   CanRun = true;
   RaiseDiceEvent(DiceRollEventData::ActionType::Error);
 }
