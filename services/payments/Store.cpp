@@ -264,14 +264,14 @@ void Store::SendVerification() {
   // Otherwise the lists of the previous verdict would survive one that omits them.
   if (auto* previous = _delegate.GetDataRoot()->PaymentStatus()) previous->Clear();
   SendRequest<OfferVerifyTransactionMessage>(_verifications.front().Data)
-      .Then(this, [this] { OnVerificationAnswered(); })
+      .Then(this, [this](ServerAnswer answer) { OnVerificationAnswered(answer); })
       .Catch(this, [this] { FailVerification(); });
 }
 
 // Requests are answered before their data events are delivered, so the next verdict is this verification's own.
-void Store::OnVerificationAnswered() {
+void Store::OnVerificationAnswered(ServerAnswer answer) {
   const PaymentStatus* verdict = _delegate.GetDataRoot()->PaymentStatus();
-  if (verdict != nullptr && verdict->Status.IsSent()) {
+  if (verdict != nullptr && verdict->UpdateNumber() >= answer.UpdateNumber()) {
     _verifications.front().IsAnswered = true;
   } else {
     FailVerification();

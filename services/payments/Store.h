@@ -6,6 +6,7 @@
 #include <string>
 
 #include "framework/core/IEventListener.h"
+#include "framework/net/ServerAnswer.h"
 #include "services/payments/IStoreClient.h"
 #include "services/payments/IStoreDelegate.h"
 #include "services/payments/platform/EngineStore.h"
@@ -73,7 +74,7 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   void BuyVerification(const PlatformProduct& purchase, const std::string& transactionData);
   void ScheduleVerification();
   void SendVerification();
-  void OnVerificationAnswered();
+  void OnVerificationAnswered(ServerAnswer answer);
   void FailVerification();
   std::string FinishVerification();  // returns its transaction id
   void OnTransactionResult(const PaymentStatus& paymentStatus);

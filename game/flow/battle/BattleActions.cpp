@@ -64,7 +64,7 @@ void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSu
   if (tracker) tracker->BattleMoveSent(id);  // must be registered before the response arrives
   const auto answer = SendRequest(std::move(move)).Then(this, [this](ServerAnswer received) {
     const auto& result = Root().BattleMove;
-    if (result && result->UpdateNumber() == received.UpdateNumber()) return received;
+    if (result && result->UpdateNumber() >= received.UpdateNumber()) return received;
     throw std::runtime_error("the answer to a roll has no result");
   });
   answer.Catch([tracker, id, onError] {

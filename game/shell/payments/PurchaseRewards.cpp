@@ -25,6 +25,15 @@ Promise<PanelEnd> ClaimSeasonPass(const Model::Offer& record) {
   return PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0);
 }
 
+// The panel stack would refuse a popup that is already open.
+Sequence OpenNext(std::function<void()> open) {
+  co_await Until([] {
+    const PanelsManager* panels = PanelsManager::Instance();
+    return panels != nullptr && panels->IsFirstPanelDisplayed() && !PurchaseRewards::IsAnyShown();
+  });
+  open();
+}
+
 }  // namespace
 
 bool PurchaseRewards::IsAnyShown() {
@@ -50,11 +59,20 @@ Promise<PanelEnd> PurchaseRewards::Show(const Configs& rewards, std::string_view
   HeldRewards held = options.Held ? *std::move(options.Held) : HeldRewards::Pushed(items);
   const auto config =
       std::make_shared<RewardsPopupConfig>(items, ClientStringsExt::Translate(titleTag), nullptr, std::move(held));
-  const auto over = PanelsManager::Open(PanelType::RewardsPopup, config, options.Priority);
+  const Promise<PanelEnd> over;
   over.Then([canShowChainedOffer = options.CanShowChainedOffer] {
     if (!Services::Initialized()) return;
     Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(canShowChainedOffer));
   });
+  const auto open = [config, over, priority = options.Priority] {
+    PanelsManager::Open(PanelType::RewardsPopup, config, priority).Then([over](PanelEnd end) { over.Resolve(end); });
+  };
+  ICoroutineRunner* runner = IsAnyShown() ? GameServices::CoroutineRunner() : nullptr;
+  if (runner != nullptr) {
+    runner->Run(OpenNext(open));
+  } else {
+    open();
+  }
   return over;
 }
 

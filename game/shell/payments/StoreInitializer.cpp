@@ -117,6 +117,7 @@ bool StoreInitializer::MayShowLatePurchase() {
 // A popup that the player has not closed, because the game has restarted, is shown again.
 Sequence StoreInitializer::ShowLatePurchases() {
   while (!_latePurchases.empty()) {
+    co_await NextFrame();  // the same verdict may open the popup of a purchase that is awaited
     co_await Until(MayShowLatePurchase);
     std::erase_if(_latePurchases, [](const LatePurchase& late) { return late.PlayerId != MyPlayerId(); });
     if (_latePurchases.empty()) co_return;

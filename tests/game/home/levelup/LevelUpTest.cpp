@@ -120,7 +120,7 @@ TEST_F(LevelUpTest, TheNextLevelUpIsShownAfterARestartHasDroppedOne) {
   LogIn();
   Push(R"({"maintenance_on":600})");
   ReachLevel(5, 710);
-  EXPECT_TRUE(Panels().IsQueued(PanelType::LevelUp));
+  EXPECT_EQ(Stack(), "ServerMaintenance");
   Phone->Game.Restart();
   WaitForPanel(PanelType::Main);
   EXPECT_TRUE(LevelUps->LevelUpFinished().IsResolved());
