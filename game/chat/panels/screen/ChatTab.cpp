@@ -75,17 +75,20 @@ void ChatTab::Open() {
 }
 
 void ChatTab::Return() {
+  if (_controller) _controller->Init();
   BeginVisit();
+  const bool wasAtEnd = IsAtEnd();
   RefreshChat(/*initialSetup=*/false);
+  if (wasAtEnd) StartSequence(ScrollToNewMessages());
 }
 
-// The clock may be a second behind the newest message.
+// The clock, and the time of a message that has not been downloaded yet, may be a second behind.
 void ChatTab::BeginVisit() {
   if (_visit || !_controller) return;
   const auto newest = _controller->GetLastMessage();
   const std::int64_t now = SaturatedProduct(GameServices::GetCurrentTimestamp(), std::nano::den);
   _visit = {.Read = _controller->GetLastReadMessageTimestamp(),
-            .Came = std::max(static_cast<std::uint64_t>(now), newest ? newest->TimestampNano : 0)};
+            .Came = std::max(static_cast<std::uint64_t>(now), newest ? newest->TimestampNano + std::nano::den : 0)};
 }
 
 // A private chat has to ask for them after a reconnection.

@@ -8,6 +8,8 @@
 #include "framework/ui/layout/Positioning.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/chat/logic/private_chat/PrivateChatConfig.h"
+#include "game/chat/logic/private_chat/PrivateChatLogic.h"
 #include "game/chat/panels/screen/ChatTab.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/chat/IChatController.h"
@@ -47,12 +49,24 @@ bool ChatTabSlots::SpawnedTab::IsAlive() const {
   return Tab && Button && !Tab->Host().IsDestroyed() && !Button->Host().IsDestroyed();
 }
 
+namespace {
+
+// True if newer private channels have taken the tab. One in which a player has blocked the other has none.
+bool HasLostItsPlace(const ChatConfig* channel, const IChatController::Configs& channels) {
+  const auto* open = dynamic_cast<const PrivateChatConfig*>(channel);
+  const auto isOpen = [&](const auto& other) { return other->Key() == open->Key(); };
+  if (open == nullptr || std::ranges::any_of(channels, isOpen)) return false;
+  const auto* logic = FindService<PrivateChatLogic>();
+  return !logic->IsPlayerBanned(open->PlayerId) && !logic->IsPlayerBannedBy(*open);
+}
+
+}  // namespace
+
 void ChatTabSlots::Refresh() {
   auto* chats = FindService<IChatController>();
   IChatController::Configs channels = chats->GetChats();
-  if (_open &&
-      std::ranges::none_of(channels, [this](const Config& channel) { return channel->Key() == _open->Key(); })) {
-    chats->AddTemporaryChat(_open);  // newer channels have taken its place
+  if (HasLostItsPlace(_open.get(), channels)) {
+    chats->AddTemporaryChat(_open);
     channels = chats->GetChats();
   }
   std::set<std::string> keys;

@@ -158,7 +158,8 @@ void GuildChatPanel::ShowChatTab(ChatTab& tab, const std::shared_ptr<const ChatC
 void GuildChatPanel::RefreshSoon() {
   EventThrottler::OncePerFrame<Chat>(
       [this] {
-        if (IsRunning()) RefreshChat(/*initialSetup=*/false);
+        const bool isLeft = !PanelsManager::Instance()->FindConfig(PanelType::GuildChat);
+        if (IsRunning() && !isLeft) RefreshChat(/*initialSetup=*/false);
       },
       this);
 }
