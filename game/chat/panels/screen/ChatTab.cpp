@@ -82,13 +82,13 @@ void ChatTab::Return() {
   if (wasAtEnd) StartSequence(ScrollToNewMessages());
 }
 
-// The clock, and the time of a message that has not been downloaded yet, may be a second behind.
+// The clock may be a second behind the newest message.
 void ChatTab::BeginVisit() {
   if (_visit || !_controller) return;
   const auto newest = _controller->GetLastMessage();
   const std::int64_t now = SaturatedProduct(GameServices::GetCurrentTimestamp(), std::nano::den);
   _visit = {.Read = _controller->GetLastReadMessageTimestamp(),
-            .Came = std::max(static_cast<std::uint64_t>(now), newest ? newest->TimestampNano + std::nano::den : 0)};
+            .Came = std::max(static_cast<std::uint64_t>(now), newest ? newest->TimestampNano : 0)};
 }
 
 // A private chat has to ask for them after a reconnection.

@@ -96,15 +96,16 @@ TEST_F(GuildChatPanelTest, WhatThePlayerSeesIsReadAtOnce) {
   Open(PanelType::GuildChat);
   Settle();
   EXPECT_EQ(unread(), 0);
-  EXPECT_TRUE(IsShown("GuildChat/marker")) << "above the message that is new to the player";
+  EXPECT_TRUE(IsShown("GuildChat/marker/words")) << "above the message that is new to the player";
   deliver();
   EXPECT_EQ(unread(), 0);
-  Open(PanelType::QmarkPanel);
-  PressBack();
+  auto& panel = *PanelsManager::GetShowedPanel<GuildChatPanel>(PanelType::GuildChat);
+  panel.ChangeVisibility(false);  // a popup covers the screen
+  panel.ChangeVisibility(true);
   Settle();
-  EXPECT_FALSE(IsShown("GuildChat/marker")) << "the player has read all, and comes back from a popup";
+  EXPECT_FALSE(IsShown("GuildChat/marker/words")) << "the player has read all, and comes back from a popup";
   deliver();
-  EXPECT_FALSE(IsShown("GuildChat/marker")) << "the message has arrived while the player reads";
+  EXPECT_FALSE(IsShown("GuildChat/marker/words")) << "the message has arrived while the player reads";
   OpenChannel(11);
   deliver();
   EXPECT_EQ(unread(), 1) << "in the channel that the player has left";
