@@ -24,6 +24,10 @@ void SetColor(SDL_Renderer* renderer, const Color& color) {
   SDL_SetRenderDrawColor(renderer, byte(color.R), byte(color.G), byte(color.B), byte(color.A));
 }
 
+std::size_t BytesOf(const Texture& texture) {
+  return sizeof(Pixel) * texture.Width() * texture.Height();
+}
+
 void Upload(SDL_Texture* copy, const Picture& pixels, const Texture::Change& change, bool isGrey) {
   const SDL_Rect area{change.X, change.Y, change.Width, change.Height};
   if (isGrey) {
@@ -161,14 +165,13 @@ void SdlRenderer::UpdateCopies(const DrawList& list) {
   for (const DrawBatch& batch : list.Batches()) {
     if (batch.Page == nullptr) continue;
     const Texture& texture = *batch.Page;
-    const auto [found, isNew] = _copies.try_emplace({&texture, batch.IsGrey});
+    const auto found = _copies.try_emplace({&texture, batch.IsGrey}).first;
     Copy& copy = found->second;
     if (std::exchange(copy.LastPaint, _paints) == _paints) continue;
-    if (isNew) {
+    if (copy.Version == 0) {
       copy.Original = Life(&texture);
-      copy.Bytes = sizeof(Pixel) * texture.Width() * texture.Height();
       missing.push_back(&*found);
-      missingBytes += copy.Bytes;
+      missingBytes += BytesOf(texture);
     } else if (copy.Texture != nullptr && copy.Version != texture.Version()) {
       Upload(copy.Texture, *texture.Pixels(), texture.ChangeSince(copy.Version), batch.IsGrey);
       copy.Version = texture.Version();
@@ -176,7 +179,6 @@ void SdlRenderer::UpdateCopies(const DrawList& list) {
   }
   if (missing.empty()) return;
   FreeUnused(missingBytes);
-  _copiedBytes += missingBytes;
   Create(missing);
 }
 
@@ -205,6 +207,8 @@ void SdlRenderer::Create(const std::vector<Copies::value_type*>& copies) {
       Console::Write(LogType::Error, "cannot draw picture " + texture.Name() + ": " + SDL_GetError());
     } else {
       Upload(copy.Texture, *pixels[index], texture.ChangeSince(0), key.second);
+      copy.Bytes = BytesOf(texture);
+      _copiedBytes += copy.Bytes;
     }
     copy.Version = texture.Version();
     pixels[index] = nullptr;

@@ -34,7 +34,7 @@ class SdlRenderer : public Renderer {
     Life Original;
     SDL_Texture* Texture = nullptr;
     std::size_t Bytes = 0;
-    unsigned Version = 0;
+    unsigned Version = 0;  // 0 until it has been created
     std::size_t LastPaint = 0;
   };
   using Key = std::pair<const Texture*, bool>;  // the bool is true for a grey copy
