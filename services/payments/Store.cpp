@@ -19,7 +19,7 @@ namespace Halvik {
 
 namespace {
 
-constexpr int MaxFailedVerifications = 2;  // a lost answer restarts the game, which then asks again
+constexpr int MaxFailedVerifications = 2;  // in a row; a lost answer restarts the game, which then asks again
 constexpr std::int32_t FakeBuyDelayMilliseconds = 1000;
 constexpr std::int32_t VerificationDelayFrames = 2;
 
@@ -273,6 +273,7 @@ void Store::OnVerificationAnswered(ServerAnswer answer) {
   const PaymentStatus* verdict = _delegate.GetDataRoot()->PaymentStatus();
   if (verdict != nullptr && verdict->UpdateNumber() >= answer.UpdateNumber()) {
     _verifications.front().IsAnswered = true;
+    _failedVerifications = 0;
   } else {
     FailVerification();
   }
