@@ -190,6 +190,15 @@ TEST_F(ChatServerTest, TheListOfChatsNamesWhatWasShared) {
   EXPECT_EQ(previewFor(*Eve, Ann->Id), "Gracz: " + name);
 }
 
+TEST_F(ChatServerTest, TheListOfChatsHasTheTimesOfTheMessages) {
+  const auto write = [&] { return Ann->Ask("logged/chat/addchat", {{"msg", "Hi"}, {"player2_id", Eve->Id}}); };
+  write();
+  Server->WithWorld([&](World&) { Now -= 100; });  // a message is still later than the one before
+  const std::string key = write()["chat"].begin().key();
+  const Json summary = Eve->Login(Eve->Token)["private_chats"][std::to_string(Ann->Id)];
+  EXPECT_EQ(summary["d"], std::stoll(key.substr(1)) / 1'000'000'000);
+}
+
 TEST_F(ChatServerTest, KeepsTheWholeText) {
   EXPECT_EQ(Say(*Ann, "  first \n\n second <b>{0}</b>  ")["msg"], "first\nsecond <b>{0}</b>");
   Server->WithWorld([&](World& world) { world.Guilds[Guild].Master = Ann->Id; });

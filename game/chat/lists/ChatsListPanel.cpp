@@ -7,8 +7,6 @@
 #include "game/chat/lists/ChatsListSlots.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/utils/EventThrottler.h"
-#include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
 
 namespace Zemlo {
@@ -106,14 +104,6 @@ void ChatsListPanel::Refresh() {
     tab->Refresh();
     tab->ChangeActive(_currentTab);
   }
-}
-
-void ChatsListPanel::RefreshSoon() {
-  EventThrottler::OncePerFrame<Chat>(
-      [this] {
-        if (IsRunning()) Refresh();
-      },
-      this);
 }
 
 bool ChatsListPanel::ShouldBeEnabled(IChatTabController* controller, const ChatConfig& config) const {

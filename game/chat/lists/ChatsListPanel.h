@@ -5,8 +5,6 @@
 #include <vector>
 
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/chat/logic/private_chat/PrivateChatLogic.h"
-#include "game/flow/EventData.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/chat/IChatController.h"
 #include "game/shell/panels/GamePanel.h"
@@ -17,7 +15,6 @@ class Label;
 
 namespace Zemlo {
 
-class Chat;
 class ChatsListSlots;
 
 enum class ChatsListTab { MyChats, Unanswered };
@@ -43,16 +40,10 @@ class ChatsListCategory : public Component {
 };
 
 // Lists all chats of the player. A tap opens one in the chat's screen.
-class ChatsListPanel
-    : public ListeningTo<GamePanel, Chat, ChatReadMessagesEventData, ChatSeenEventData, PlayerBannedEvent> {
+class ChatsListPanel : public RefreshedAfter<GamePanel, ChatChannelsChangedEventData> {
  public:
   void ChangeTab(ChatsListTab tab);
-  void Refresh();
-
-  void OnEvent(Chat&) override { Refresh(); }
-  void OnEvent(ChatReadMessagesEventData&) override { RefreshSoon(); }
-  void OnEvent(ChatSeenEventData&) override { RefreshSoon(); }
-  void OnEvent(PlayerBannedEvent&) override { RefreshSoon(); }
+  void Refresh() override;
 
  protected:
   void OnEnable() override;
@@ -60,7 +51,6 @@ class ChatsListPanel
  private:
   friend struct ChatsListPanelType;
 
-  void RefreshSoon();
   bool ShouldBeEnabled(IChatTabController* controller, const ChatConfig& config) const;
   void OpenChat(const std::shared_ptr<const ChatConfig>& config);
 

@@ -1,6 +1,8 @@
 #include "game/chat/logic/ChatController.h"
 
 #include "game/chat/logic/GuildChatModules.h"
+#include "game/chat/logic/private_chat/PrivateChatLogic.h"
+#include "game/chat/logic/private_chat/PrivateChats.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
@@ -9,8 +11,10 @@
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/player/PlayersCache.h"
+#include "game/flow/utils/EventThrottler.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
+#include "game/model/chat/Chat.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 
@@ -84,6 +88,11 @@ std::optional<PlayerIsTyping> ChatController::SomeoneIsTyping(const ChatWriting&
     }
   }
   return myGuild == nullptr ? std::nullopt : myGuild->SomeoneIsTyping(notice);
+}
+
+void ChatController::Refresh() {
+  const auto announce = [] { Services::Core()->EventsHub->Rise(std::make_shared<ChatChannelsChangedEventData>()); };
+  EventThrottler::OncePerFrame<ChatChannelsChangedEventData>(announce, this);
 }
 
 // Channels of a former guild's battles mean nothing to the new guild.

@@ -7,15 +7,23 @@
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
 #include "game/chat/logic/ChatModule.h"
+#include "game/flow/EventData.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/chat/ChatEntry.h"
 
 namespace Zemlo {
 
+class BattleLog;
+class Chat;
 class Player;
+class PrivateChats;
+class TranslatedChat;
+struct PlayerBannedEvent;
 
 // The chat service. It answers every question through the first of its modules that accepts the channel, so a module
 // for a derived channel description stands before the one for its base.
-class ChatController : public Component,
+class ChatController : public RefreshedAfter<Component, Chat, PrivateChats, TranslatedChat, BattleLog,
+                                             ChatReadMessagesEventData, ChatSeenEventData, PlayerBannedEvent>,
                        public IChatController,
                        public IEventListener<GameStateEventData>,
                        public IEventListener<Player> {
@@ -37,6 +45,8 @@ class ChatController : public Component,
   bool IsSomethingNew(bool all) override;
   std::int32_t GetAnyUnreadMessagesCount(bool all) override;
 
+  void Refresh() override;  // tells the views that channels have changed
+  using ListeningWhileEnabled::OnEvent;
   void OnEvent(GameStateEventData& state) override;
   void OnEvent(Player& player) override;
 

@@ -59,7 +59,8 @@ std::optional<std::uint64_t> ChatTabControllerBase::GetLastReadMessageTimestamp(
 }
 
 IChatTabController::Entry ChatTabControllerBase::GetLastMessageForPreview() {
-  return Messages().GetLastMessage(IsShownInPreview);
+  const Entry last = GetLastMessage();  // may be known only from a summary
+  return last && IsShownInPreview(*last) ? last : Messages().GetLastMessage(IsShownInPreview);
 }
 
 IChatTabController::Entry ChatTabControllerBase::GetLastMessageOrNews() const {

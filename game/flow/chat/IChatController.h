@@ -8,6 +8,7 @@
 
 #include "engine/base/Promise.h"
 #include "framework/core/ICustomService.h"
+#include "framework/core/IEventData.h"
 
 namespace Engine {
 class SceneObject;
@@ -62,6 +63,9 @@ class IChatTabController : public Tracked {
   virtual void MarkHelloAsSaid() = 0;
   virtual void UpdateSayHello() = 0;
 };
+
+// The messages of some channels have changed, or what the player has seen of them. Raised at most once a frame.
+struct ChatChannelsChangedEventData : IEventData {};
 
 // Manages all chat channels.
 class IChatController : public ICustomService {

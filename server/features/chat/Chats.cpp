@@ -118,11 +118,11 @@ std::string PreviewFor(Game& game, const Player& reader, const Json& entry) {
 }
 
 // Stores the latest message of a private chat for both players' chat lists.
-void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry) {
+void UpdatePrivateChatList(Game& game, const Channel& channel, Int time, const Json& entry) {
   for (auto [one, other] : {std::pair(channel.One, channel.Other), std::pair(channel.Other, channel.One)}) {
     auto player = game.FindPlayer(one);
     if (!player || player->IsBot()) continue;
-    player->State<PrivateChatState>().Latest[other] = {channel.One, channel.Other, game.Now(),
+    player->State<PrivateChatState>().Latest[other] = {channel.One, channel.Other, time / NanosecondsPerSecond,
                                                        PreviewFor(game, *player, entry)};
     game.MarkChanged(one);
   }
@@ -173,7 +173,7 @@ Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
   messages[key] = entry;
   while (messages.size() > MaxStoredMessages) messages.erase(messages.begin());
   if (channel.Kind == Channel::Kind::Boss) ForgetEarlierBosses(game, channel.One);
-  if (channel.Kind == Channel::Kind::Private) UpdatePrivateChatList(game, channel, entry);
+  if (channel.Kind == Channel::Kind::Private) UpdatePrivateChatList(game, channel, time, entry);
   return PublishMessage(game, channel, key, writer);
 }
 

@@ -9,23 +9,6 @@
 
 namespace Zemlo {
 
-namespace {
-
-ChatMessages::Entry SummaryOf(std::int64_t playerId) {
-  const auto chats = PrivateChatDataProvider::Chats();
-  return chats ? chats->GetLastMessage(playerId) : nullptr;
-}
-
-}  // namespace
-
-// After a reconnection the server sends only the newest message of each private chat. Its time may be a second later
-// than that of the message itself.
-bool PrivateChatTabController::HasNewestMessage() {
-  const Entry last = ChatTabControllerById::GetLastMessage();
-  const Entry newest = SummaryOf(Id());
-  return last && (!newest || last->TimestampSeconds + 1 >= newest->TimestampSeconds);
-}
-
 // What others write during a reconnection does not arrive by itself.
 void PrivateChatTabController::OnEvent(GameStateEventData& state) {
   if (state.Is<GameStateBackgroundRestoreStarted>() || state.Is<GameStateSoftReloadStarted>()) _downloaded = false;
@@ -37,8 +20,8 @@ ChatChannel PrivateChatTabController::Channel() const {
 
 void PrivateChatTabController::Init() {
   UpdateSayHello();
-  // Joining a guild clears the chat, so a channel can be empty again.
-  const bool isKnown = _downloaded && HasNewestMessage();
+  // Joining a guild clears the chat, which leaves only the summary.
+  const bool isKnown = _downloaded && GetLastMessage() == Messages().GetLastMessage();
   if (_downloading || isKnown) return;
   _downloading = true;
   const auto answer = GameServices::Game()->ChatActions->GetGuildChat("", this);
@@ -56,21 +39,20 @@ void PrivateChatTabController::OnDownloaded(bool isSuccess) {
   }
 }
 
+// After a reconnection only the summary has it.
 IChatTabController::Entry PrivateChatTabController::GetLastMessage() {
-  return HasNewestMessage() ? ChatTabControllerById::GetLastMessage() : SummaryOf(Id());
+  const auto chats = PrivateChatDataProvider::Chats();
+  const Entry summary = chats ? chats->GetLastMessage(Id()) : nullptr;
+  const Entry last = Messages().GetLastMessage();
+  return summary && (!last || last->TimestampSeconds < summary->TimestampSeconds) ? summary : last;
 }
 
-IChatTabController::Entry PrivateChatTabController::GetLastMessageForPreview() {
-  return HasNewestMessage() ? ChatTabControllerById::GetLastMessageForPreview() : SummaryOf(Id());
-}
-
-// What another player writes first counts as one message until the chat has been opened.
+// The newest message also counts if it is not downloaded yet, or if the player has never opened the chat.
 std::int32_t PrivateChatTabController::GetUnreadMessagesCount() {
-  const auto lastRead = GetLastReadMessageTimestamp();
-  if (lastRead && HasNewestMessage()) return ChatTabControllerById::GetUnreadMessagesCount();
+  const std::int32_t count = ChatTabControllerById::GetUnreadMessagesCount();
   const Entry last = GetLastMessage();
-  if (!last || last->SenderId.Value() == MyPlayerId()) return 0;
-  return lastRead.value_or(0) < last->TimestampNano ? 1 : 0;
+  if (count > 0 || !last || last->SenderId.Value() == MyPlayerId()) return count;
+  return GetLastReadMessageTimestamp().value_or(0) < last->TimestampNano ? 1 : 0;
 }
 
 }  // namespace Zemlo

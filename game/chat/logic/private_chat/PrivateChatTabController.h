@@ -24,12 +24,10 @@ class PrivateChatTabController final : public ChatTabControllerById, public IEve
   void Init() override;
   bool DidSeeChatTab() override { return DidSayHello() || ChatTabControllerById::DidSeeChatTab(); }
   Entry GetLastMessage() override;
-  Entry GetLastMessageForPreview() override;
   std::int32_t GetUnreadMessagesCount() override;
 
  private:
   ChatChannel Channel() const override;
-  bool HasNewestMessage();
   void OnDownloaded(bool isSuccess);
 
   bool _downloading = false;

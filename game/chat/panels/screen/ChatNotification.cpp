@@ -15,7 +15,6 @@
 #include "game/flow/chat/IChatController.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/model/Root.h"
-#include "game/model/battle/Battle.h"
 #include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
 #include "game/model/player/Player.h"
@@ -26,24 +25,19 @@
 namespace Zemlo {
 
 // The last message of a channel, and the number of unread messages. Shown outside the chat.
-class ChatNotification : public ListeningTo<Component, Chat, TranslatedChat, ChatReadMessagesEventData,
-                                            ChatSeenEventData, BattleLog, Player, GameStateEventData>,
+class ChatNotification : public ListeningTo<Component, ChatChannelsChangedEventData, Player, GameStateEventData>,
                          public IEventListener<ChatTabOpenedEventData> {
  public:
   virtual bool AllChats() const { return false; }
 
-  void OnEvent(Chat&) override { RefreshSoon(); }
-  void OnEvent(TranslatedChat&) override { RefreshSoon(); }
-  void OnEvent(ChatReadMessagesEventData&) override { RefreshSoon(); }
-  void OnEvent(ChatSeenEventData&) override { RefreshSoon(); }
-  void OnEvent(BattleLog&) override { RefreshSoon(); }
+  void OnEvent(ChatChannelsChangedEventData&) override { RefreshChat(); }
   void OnEvent(ChatTabOpenedEventData& opened) override {
     const bool isCards = dynamic_cast<const CollectiblesChatConfig*>(opened.ChatConfig.get()) != nullptr;
     if (!IsSettingOn(&StaticGameSettings::ChatPreviewOpenedTab) || isCards || !opened.TabController) return;
     if (!opened.TabController->GetLastMessageForPreview()) return;
     _current = opened.TabController;
     _config = opened.ChatConfig;
-    if (IsRunning()) RefreshSoon();
+    if (IsRunning()) EventThrottler::OncePerFrame<ChatTabOpenedEventData>([this] { RefreshChat(); }, this);
   }
   void OnEvent(Player& player) override {
     const std::int64_t guildId = player.GuildId.Value();
@@ -64,9 +58,6 @@ class ChatNotification : public ListeningTo<Component, Chat, TranslatedChat, Cha
  private:
   friend struct ChatNotificationType;
 
-  void RefreshSoon() {
-    EventThrottler::OncePerFrame<Chat>([this] { RefreshChat(); }, this);
-  }
   void ShowMyGuild() {
     _current = nullptr;
     RefreshChat();

@@ -13,7 +13,6 @@
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/chat/IChatController.h"
 #include "game/flow/player/PlayersCache.h"
-#include "game/flow/utils/EventThrottler.h"
 #include "game/model/Root.h"
 #include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
@@ -41,20 +40,10 @@ void ChatTabCollectable::OnConfigChanged(Ref<ChatTabConfigProperty> property) {
 }
 
 // The number of unread messages, or a mark for a channel with messages that the player has never opened.
-class ChatTabBadgeCollectable : public ListeningTo<ChatTabCollectable, ChatReadMessagesEventData, ChatSeenEventData> {
- public:
-  using ChatTabCollectable::OnEvent;
-  void OnEvent(ChatReadMessagesEventData&) override { RefreshSoon(); }
-  void OnEvent(ChatSeenEventData&) override { RefreshSoon(); }
-
- private:
+class ChatTabBadgeCollectable : public ChatTabCollectable {
   friend struct ChatTabBadgeCollectableType;
 
   enum class State { Nothing, Unread, NeverSeen };
-
-  void RefreshSoon() {
-    EventThrottler::OncePerFrame<ChatSeenEventData>([this] { Refresh(); }, this);
-  }
 
   void Refresh() override {
     if (Controller && Controller->IsUnseen()) {

@@ -2,21 +2,19 @@
 
 #include <memory>
 
-#include "game/flow/EventData.h"
 #include "game/flow/RefreshedOn.h"
+#include "game/flow/chat/IChatController.h"
 #include "game/shell/binding/ChatProperties.h"
 
 namespace Zemlo {
 
-class Chat;
 class Guilds;
-class TranslatedChat;
 
 // The base of views that show something of one chat tab. The template wires them to the tab's properties:
 //
 //   <ChatTabControllerProperty _onPropertyChanged="#badge.OnControllerChanged"/>
 //   <ChatTabConfigProperty _onPropertyChanged="#badge.OnConfigChanged"/>
-class ChatTabCollectable : public RefreshedOn<Collectable, Chat, Guilds, TranslatedChat> {
+class ChatTabCollectable : public RefreshedOn<Collectable, ChatChannelsChangedEventData, Guilds> {
  protected:
   Ref<IChatTabController> Controller;
   std::shared_ptr<const ChatConfig> Config;

@@ -41,6 +41,17 @@ TEST_F(ChatsListTest, AnUnansweredChatMovesAfterTheAnswer) {
   EXPECT_EQ(Count("PrivateChatListSlot"), 1u) << "among the player's chats";
 }
 
+TEST_F(ChatsListTest, FollowsTheChatsWhileItIsOpen) {
+  Open(PanelType::ChatsList);
+  Press("ChatsList/unanswered");
+  // After a reconnection the server sends only what is newest in a private chat.
+  Push(Format(R"({{"private_chats":{{"7":{{"p1":7,"p2":{0},"m":"Hi","d":{1}}}}}}})", MyId(),
+              GameServices::GetCurrentTimestamp()));
+  EXPECT_TRUE(FramesUntil([] { return IsShown("PrivateChatListSlot/unseen"); }));
+  Tab(PrivateChatConfig(7)).MarkChatTabAsSeen();
+  EXPECT_TRUE(FramesUntil([] { return IsShown("PrivateChatListSlot/unread"); }));
+}
+
 TEST_F(ChatsListTest, SharesInTheChosenChatOnly) {
   std::vector<std::string> shared;
   const auto config = std::make_shared<ChatShareInfoPanelConfig>();

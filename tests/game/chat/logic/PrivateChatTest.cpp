@@ -114,6 +114,18 @@ TEST_F(PrivateChatTest, CountsTheSummaryAsUnread) {
   EXPECT_EQ(tab.GetUnreadMessagesCount(), 0);
 }
 
+TEST_F(PrivateChatTest, ShowsTheSummaryOfAMessageThatItHasMissed) {
+  IChatTabController& tab = Tab(PrivateChatConfig(7));
+  Deliver(7, Format(R"("p2":{0},"msg":"Hello")", MyId()), 10);
+  Summarize(7, 7, 10);
+  EXPECT_EQ(tab.GetLastMessageForPreview()->Message.Value(), "Hello");
+  tab.MarkLastMessageRead();
+  EXPECT_EQ(tab.GetUnreadMessagesCount(), 0);
+  Summarize(7, 7, 9);  // a second later, while the game was in the background
+  EXPECT_EQ(tab.GetLastMessageForPreview()->Message.Value(), "Hi");
+  EXPECT_EQ(tab.GetUnreadMessagesCount(), 1);
+}
+
 TEST_F(PrivateChatTest, BansAreShownAtOnceAndTakenBackIfRefused) {
   Server::Tests::Client other(Server->Port());
   other.Login();
