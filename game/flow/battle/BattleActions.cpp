@@ -58,7 +58,7 @@ void BattleActions::ResetPlayerEnergyTimer() {
 }
 
 void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError) {
-  const std::int32_t id = _lastMove = move->Id;
+  const std::int32_t id = move->Id;
   const auto& tracker = Game.BattleDataHandler;
   _leftRoll.reset();
   if (tracker) tracker->BattleMoveSent(id);  // must be registered before the response arrives
@@ -67,13 +67,11 @@ void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSu
     if (result && result->UpdateNumber() >= received.UpdateNumber()) return received;
     throw std::runtime_error("the answer to a roll has no result");
   });
-  answer.Catch(this, [this, tracker, id, onError] {
+  answer.Catch([tracker, id, onError] {
     if (tracker) tracker->BattleMoveFailed(id);
-    if (onError && id == _lastMove) onError();
+    if (onError) onError();
   });
-  answer.Then(this, [this, id, onSuccess](ServerAnswer received) {
-    if (onSuccess && id == _lastMove) onSuccess(received);
-  });
+  AttachCallback(answer, std::move(onSuccess));
 }
 
 void BattleActions::LeaveRoll(std::int64_t battleId, std::int32_t line) {

@@ -64,7 +64,6 @@ class BattleActions : public Actions {
   void SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError);
 
   std::optional<LeftRoll> _leftRoll;
-  std::int32_t _lastMove = 0;  // the request of the last roll
 };
 
 }  // namespace Zemlo::Logic

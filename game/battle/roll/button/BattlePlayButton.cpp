@@ -147,9 +147,15 @@ std::optional<bool> BattlePlayButton::Roll(RollSlotType forcedMove) {
                                   .IsAuto = IsAutoMode(),
                                   .ForcedMove = forcedMove};
   roll.CreateMoveMessage = [this, &roll] { return CreateMoveMessage(roll); };
-  return GameServices::Game()->BattleActions->BattleRollDices(
-      roll, WhileAlive(this, [this](ServerAnswer answer) { OnRollAnswered(answer); }),
-      WhileAlive(this, [this] { OnRollError(); }));
+  const int number = ++RollNumber;
+  const auto onAnswered = [this, number](ServerAnswer answer) {
+    if (number == RollNumber) OnRollAnswered(answer);
+  };
+  const auto onError = [this, number] {
+    if (number == RollNumber) OnRollError();
+  };
+  return GameServices::Game()->BattleActions->BattleRollDices(roll, WhileAlive(this, onAnswered),
+                                                              WhileAlive(this, onError));
 }
 
 }  // namespace Zemlo

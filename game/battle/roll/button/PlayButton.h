@@ -88,6 +88,7 @@ class PlayButton : public ListeningTo<Component, BattleMove, DiceAnimationFinish
   bool ReceivedBattleMove = true;     // since the last roll was sent
   bool CanRun = true;                 // no roll of this button is in progress or paused
   bool SendStatsUpdateDelay = false;  // the last roll has no answer yet, and its winnings will be held back
+  int RollNumber = 0;                 // of the last roll; the button ignores the answers to earlier ones
   TimedCall WaitingForCooldown;
 
  private:

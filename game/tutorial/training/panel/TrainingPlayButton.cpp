@@ -98,10 +98,17 @@ bool TrainingPlayButton::Run() {
   if (step && step->BlockInputOnStartRolling) BlockInput(true);
   SendStatsUpdateDelay = true;
   const auto tutorial = RunningTutorial();
+  const int number = ++RollNumber;
   const bool isSent = GameServices::Game()->BattleActions->TrainingRollDices(
       Multiplier(), static_cast<std::int32_t>(std::abs(*BattleId)), Trainings::StepNo(*BattleId), IsAutoMode(),
-      tutorial ? tutorial->Version() : -1, WhileAlive(this, [this](ServerAnswer answer) { OnRollSuccess(answer); }),
-      WhileAlive(this, [this] { OnRollError(); }));
+      tutorial ? tutorial->Version() : -1,
+      WhileAlive(this,
+                 [this, number](ServerAnswer answer) {
+                   if (number == RollNumber) OnRollSuccess(answer);
+                 }),
+      WhileAlive(this, [this, number] {
+        if (number == RollNumber) OnRollError();
+      }));
   if (!isSent) {
     SendStatsUpdateDelay = false;
     BlockInput(false);
