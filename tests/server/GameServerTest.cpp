@@ -362,6 +362,19 @@ TEST_F(GameServerTest, PlayersMeetInTheDiceHunt) {
   for (Client* other : {&ben, &cat}) EXPECT_EQ(ranking(*other), seen);
 }
 
+TEST_F(GameServerTest, TheFirstPlayerOfADiceHuntFindsRivals) {
+  Client client(Port());
+  client.Login();
+  const auto bestAt = [&](Int rollsPerDay) {
+    Server->WithWorld(
+        [&](World& world) { world.Players[client.Id].States.Load({{"HuntState", {{"RollsPerDay", rollsPerDay}}}}); });
+    const Json answer = client.Ask("logged/player/gethitthreeranking", {{"event_id", 1}});
+    return answer["hit_three"]["1"]["ht_ranking"][0][0].get<Int>();
+  };
+  const Int before = bestAt(0);
+  EXPECT_GT(bestAt(400), before);
+}
+
 TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {
   Client ann(Port()), ben(Port());
   Int guild = ann.Login()["player"]["guild"];

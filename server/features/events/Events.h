@@ -30,7 +30,8 @@ struct EventCalendar {
   bool DetectChange(const Game& game, const char* group, Int hours = 24);
   void EndIn(Int seconds, const Game& game, const char* group, Int hours = 24);
   // Returns what the real players who have been here lately reach on average. `usual` returns what one of them usually
-  // reaches, or 0 for a player who cannot take part. The result stays the same for the whole run.
+  // reaches, or 0 for a player who cannot take part. The result is 0 until there is a player who can, and then stays
+  // the same for the whole run.
   Int ExpectedIn(const Game& game, const EventRun& run, const std::function<double(const Player&)>& usual);
 };
 
