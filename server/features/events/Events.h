@@ -41,11 +41,14 @@ EventRun EventAt(const Game& game, const std::string& group, Int when, Int hours
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours = 24,
                    Int secondsInHour = 3600);
 
-// Returns a player's progress in this run, from a map by event id. Progress left from an earlier run is reset.
+// Returns a player's progress in this run, from a map by event id. Progress left from an earlier run is reset. A run
+// that began later than this one is the same, from before its days were moved.
 template <class Progress>
 Progress& ProgressIn(std::map<Int, Progress>& byEvent, const EventRun& run) {
   Progress& progress = byEvent[run.Id];
-  if (progress.RunStart != run.Start) progress = {.RunStart = run.Start};
+  const bool hasMoved = run.Start < progress.RunStart && progress.RunStart < run.End;
+  if (progress.RunStart != run.Start && !hasMoved) progress = {};
+  progress.RunStart = run.Start;
   return progress;
 }
 
