@@ -9,7 +9,7 @@ void MailShareDialog::Show(const std::string& title, const std::string& message)
   if (SystemLinks::HasOpener()) {
     MailComposer::SendMail("", title, message);
   } else {
-    SystemLinks::Open(message);  // the game shows the link
+    SystemLinks::Show(message);
   }
 }
 

@@ -39,6 +39,9 @@ bool SystemLinks::Open(const std::string& url) {
 bool SystemLinks::HasOpener() {
   return CurrentOpener() != nullptr;
 }
+void SystemLinks::Show(const std::string& url) {
+  if (Fallback()) Fallback()(url);
+}
 void SystemLinks::SetOpener(Opener opener) {
   CurrentOpener() = std::move(opener);
 }

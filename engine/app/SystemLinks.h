@@ -14,11 +14,13 @@ class SystemLinks {
   static bool Open(const std::string& url);
 
   static bool HasOpener();
+  // Tells the player a link that is meant for others, with its query. Does nothing if there is no fallback.
+  static void Show(const std::string& url);
 
   using Opener = std::function<void(const std::string& url)>;
   // Set by the window, if the system has a browser.
   static void SetOpener(Opener opener);
-  // Called with the address of a link for which there is no opener, without its query.
+  // Called with a link that the player reads instead: one from Open without its query, which may hold a token.
   static void SetFallback(Opener fallback);
 };
 

@@ -302,7 +302,8 @@ void TextLayout::CutLines(Lines& lines) const {
 }
 
 void TextLayout::Shorten(Line& line, bool isFollowed) const {
-  if ((!isFollowed && line.Width <= _box.X + SpareWidth) || IsNumber(_rich.Plain)) return;
+  if (!isFollowed && line.Width <= _box.X + SpareWidth) return;
+  if (_style.IsAutoSized && IsNumber(_rich.Plain)) return;  // it has shrunk instead
   _isCut = true;
   const bool hasEllipsis = _style.Overflow == TextOverflow::Ellipsis;
   const float needed = hasEllipsis ? WidthOfEllipsis(_style, _fontSize) : 0;

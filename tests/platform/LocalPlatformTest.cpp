@@ -26,8 +26,8 @@ TEST_F(LocalPlatformTest, SharesByMail) {
 
   SystemLinks::SetOpener({});
   SystemLinks::SetFallback([this](const std::string& url) { Opened = url; });
-  SharingUtils::Share("Join us", "https://example.com/join");
-  EXPECT_EQ(Opened, "https://example.com/join") << "the game shows it";
+  SharingUtils::Share("Join us", "https://example.com/join?from=7");
+  EXPECT_EQ(Opened, "https://example.com/join?from=7") << "the game shows it";
   SystemLinks::SetFallback({});
 }
 

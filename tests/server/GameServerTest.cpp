@@ -362,6 +362,19 @@ TEST_F(GameServerTest, PlayersMeetInTheDiceHunt) {
   for (Client* other : {&ben, &cat}) EXPECT_EQ(ranking(*other), seen);
 }
 
+TEST_F(GameServerTest, TheFirstPlayerOfADiceHuntFindsRivals) {
+  Client client(Port());
+  client.Login();
+  const auto bestAt = [&](Int rollsPerDay) {
+    Server->WithWorld(
+        [&](World& world) { world.Players[client.Id].States.Load({{"HuntState", {{"RollsPerDay", rollsPerDay}}}}); });
+    const Json answer = client.Ask("logged/player/gethitthreeranking", {{"event_id", 1}});
+    return answer["hit_three"]["1"]["ht_ranking"][0][0].get<Int>();
+  };
+  const Int before = bestAt(0);
+  EXPECT_GT(bestAt(400), before);
+}
+
 TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {
   Client ann(Port()), ben(Port());
   Int guild = ann.Login()["player"]["guild"];
@@ -491,6 +504,49 @@ TEST_F(GameServerTest, ANewBossIsAnnouncedAndTheResultOfTheLastOneStays) {
   EXPECT_TRUE(client.Ask("logged/rushevent/move", roll).contains("ymsg")) << "it is over";
   Json result = client.Ask("logged/battle/getbattle", {{"battle_id", boss}});
   EXPECT_EQ(result["battle_log"][boss]["fighters"]["0"].size(), state["battle_log"][boss]["fighters"]["0"].size() + 1);
+}
+
+TEST_F(GameServerTest, AHuntWhoseDaysHaveMovedKeepsItsPoints) {
+  std::string token;
+  {
+    Client client(Port());
+    client.Ask("logged/battle/move", Roll(client.Login(), "Attack"));
+    token = client.Token;
+  }
+  std::ofstream(Folder / "halvik/static_data/static_hitthreeevents.txt")
+      << R"(1,{"d":168,"t":"Attack","hit_pts":[1,3,10],"r":1})";
+  Start();
+  Client client(Port());
+  const Json state = client.Login(token);
+  EXPECT_EQ(client.Ask("logged/battle/move", Roll(state, "Attack"))["hit_three"]["1"]["ht_pts"], 20);
+}
+
+TEST_F(GameServerTest, ABossWhoseDaysHaveMovedEndsNow) {
+  const auto restartWith = [&](const char* bosses) {
+    std::ofstream(Folder / "halvik/static_data/static_rushevents.txt") << bosses;
+    Start();
+  };
+  restartWith("1,{\"d\":120}");
+  std::string token;
+  const auto attack = [&](Client& client, const Json& state) {
+    Json roll = Roll(state, "Attack");
+    for (const auto& [id, battle] : state["battle_log"].items())
+      if (battle["typ"] == "rushevent") roll["battle_id"] = id;
+    client.Ask("logged/rushevent/move", roll);
+    return roll["battle_id"].get<std::string>();
+  };
+  std::string boss;
+  {
+    Client client(Port());
+    boss = attack(client, client.Login());
+    token = client.Token;
+  }
+  restartWith("1,{\"d\":24}");
+  Client client(Port());
+  const Json state = client.Login(token);
+  EXPECT_EQ(state["player_quests"]["1"]["v2"]["1"], 1) << "the quests of the day go on";
+  EXPECT_NE(attack(client, state), boss);
+  EXPECT_LE(client.Ask("logged/battle/getbattle", {{"battle_id", boss}})["battle_log"][boss]["endts"], Now.load());
 }
 
 TEST_F(GameServerTest, RivalsAgainstABossGrowWithThePlayer) {

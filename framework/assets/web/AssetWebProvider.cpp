@@ -337,7 +337,8 @@ void AssetWebProvider::OnDownloadError(const Request& request, const std::string
   _logger->Info(
       Format("unable to download graphic asset\nurl: {0}\nexception:\n{1}", url, DescribeDownloadError(error)));
   const bool isUnsaved = IsUnsaved(error);
-  if (isUnsaved) _tooLittleSpace = FreeSpace(_fileStorage->PersistentDataPath());
+  const std::int64_t free = FreeSpace(_fileStorage->PersistentDataPath());
+  if (isUnsaved && free <= request->AssetInfo().FileSize) _tooLittleSpace = free;
   const float pause = isUnsaved ? LongestPauseSeconds : FirstPauseSeconds;
   for (const Request& waiting : EndDownload(request)) {
     waiting->FailDownload();

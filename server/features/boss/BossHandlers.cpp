@@ -164,9 +164,11 @@ BossState* CurrentBoss(Game& game) {
   if (run.Id == 0) return nullptr;
   auto& boss = game.World.State<BossState>();
   if (boss.Run.Start != run.Start) {
-    if (!boss.Scores.empty()) PlayBoss(game, boss, boss.Run.End);
-    SendBossRewards(game, boss);
+    const Int end = std::min(boss.Run.End, game.Now());  // early if a new version of the calendar has moved the events
+    if (!boss.Scores.empty()) PlayBoss(game, boss, end);
     LearnFrom(game, boss);
+    boss.Run.End = end;
+    SendBossRewards(game, boss);
     game.World.State<EndedBossState>().Boss = std::move(boss);
     boss = {.Battle = game.NewId(), .PlayedTo = run.Start};
     Random random(static_cast<std::uint64_t>(run.Start), "boss");

@@ -96,10 +96,11 @@ void SendRequestedCard(Game& game, Guild& guild, Int request) {
     Random random = RandomFor(game, guild, "card answer");
     message["req_id"] = 0;
     PublishMessage(game, channel, key, 0);
-    SendGift(
-        game, *receiver,
-        {{"layout", "ItemSent"}, {"sender", random.Pick(bots)}, {"items", {message["sc_id"]}}, {"items_amount", {1}}},
-        CardGiftDays);
+    const Int sender = random.Pick(bots);
+    MarkBotSeen(game, sender);
+    SendGift(game, *receiver,
+             {{"layout", "ItemSent"}, {"sender", sender}, {"items", {message["sc_id"]}}, {"items_amount", {1}}},
+             CardGiftDays);
     return;
   }
 }

@@ -172,7 +172,8 @@ std::set<Int> OnlineMembers(Game& game, Int id) {
   return shown;
 }
 
-// Adds whom the player sees besides the members: friends, and the guilds whose battle he watches.
+// Adds the others whom the player sees: friends, and the members of both guilds in a battle that the player is
+// watching.
 std::set<Int> WithOthersOnline(Game& game, const Player& player, std::set<Int> online) {
   const auto add = [&](const std::vector<Int>& players) {
     std::ranges::copy_if(players, std::inserter(online, online.end()), [&](Int id) { return IsSeenOnline(game, id); });

@@ -92,8 +92,8 @@ void EventCalendar::EndIn(Int seconds, const Game& game, const char* group, Int 
 
 Int EventCalendar::ExpectedIn(const Game& game, const EventRun& run,
                               const std::function<double(const Player&)>& usual) {
-  const auto [expected, isNew] = Expected.try_emplace(run.Start);
-  if (!isNew) return expected->second;
+  const auto known = Expected.find(run.Start);
+  if (known != Expected.end()) return known->second;
   double sum = 0;
   Int players = 0;
   for (const auto& [id, player] : game.World.Players) {
@@ -103,7 +103,8 @@ Int EventCalendar::ExpectedIn(const Game& game, const EventRun& run,
     sum += reached;
     ++players;
   }
-  return expected->second = std::llround(sum / static_cast<double>(std::max<Int>(1, players)));
+  if (players == 0) return 0;
+  return Expected[run.Start] = std::llround(sum / static_cast<double>(players));
 }
 
 Int PlaceIn(const Json& ladder, Int player) {

@@ -30,7 +30,8 @@ struct EventCalendar {
   bool DetectChange(const Game& game, const char* group, Int hours = 24);
   void EndIn(Int seconds, const Game& game, const char* group, Int hours = 24);
   // Returns what the real players who have been here lately reach on average. `usual` returns what one of them usually
-  // reaches, or 0 for a player who cannot take part. The result stays the same for the whole run.
+  // reaches, or 0 for a player who cannot take part. The result is 0 until there is a player who can, and then stays
+  // the same for the whole run.
   Int ExpectedIn(const Game& game, const EventRun& run, const std::function<double(const Player&)>& usual);
 };
 
@@ -40,11 +41,14 @@ EventRun EventAt(const Game& game, const std::string& group, Int when, Int hours
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours = 24,
                    Int secondsInHour = 3600);
 
-// Returns a player's progress in this run, from a map by event id. Progress left from an earlier run is reset.
+// Returns a player's progress in this run, from a map by event id. Progress left from an earlier run is reset. A run
+// that began later than this one is the same, from before its days were moved.
 template <class Progress>
 Progress& ProgressIn(std::map<Int, Progress>& byEvent, const EventRun& run) {
   Progress& progress = byEvent[run.Id];
-  if (progress.RunStart != run.Start) progress = {.RunStart = run.Start};
+  const bool hasMoved = run.Start < progress.RunStart && progress.RunStart < run.End;
+  if (progress.RunStart != run.Start && !hasMoved) progress = {};
+  progress.RunStart = run.Start;
   return progress;
 }
 

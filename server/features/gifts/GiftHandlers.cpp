@@ -162,6 +162,7 @@ void ReturnGifts(Game& game) {
         ++due;
         continue;
       }
+      MarkBotSeen(game, due->first);
       SendGift(game, *player, {{"layout", "Normal"}, {"sender", due->first}, {"type", "Energy"}, {"cnt", 5}}, 30);
       due = dueAt.erase(due);
     }

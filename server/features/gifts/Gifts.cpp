@@ -32,7 +32,6 @@ std::map<Int, Json>& GiftsOf(Player& player) {
 
 void SendGift(Game& game, Player& player, Json gift, Int daysToLast) {
   if (player.IsBot()) return;  // bots never collect gifts
-  MarkBotSeen(game, gift.value("sender", Int{0}));
   gift["ts"] = game.Now();
   gift["expts"] = daysToLast > 0 ? game.Now() + daysToLast * SecondsPerDay : 0;
   GiftsOf(player)[game.NewId()] = std::move(gift);

@@ -197,6 +197,8 @@ TEST(TextLayout, TruncatesOverflowingText) {
   EXPECT_FALSE(word.CharacterBox(22)) << "a long word is not continued on the next line";
   EXPECT_EQ(word.CharacterBox(24)->X, 0);
 
+  EXPECT_LE(Layout(std::string(30, '7'), {100, 90}, style).TextSize().X, 100);
+
   // Would take minutes if it were measured after each removed character.
   style.IsWrapped = false;
   EXPECT_LE(Layout(std::string(400'000, 'x'), {100, 30}, style).TextSize().X, 100);

@@ -209,11 +209,14 @@ TEST_F(GuildPanelsTest, MovesThePlayerInTheRanking) {
 
 TEST_F(GuildPanelsTest, ANewLevelLoadsTheTrophiesOnce) {
   LogIn();
-  Open(PanelType::Guild, Own());
   Push(R"({"player":{"lvl":2}})");
-  Push(R"({"player":{"gems":300}})");
-  Pass(1);
-  EXPECT_EQ(CountRequests("guild/gethistory"), 2);
+  Open(PanelType::Guild, Own());
+  for (const int requests : {1, 2}) {
+    Push(R"({"player":{"gems":300}})");
+    Pass(1);
+    EXPECT_EQ(CountRequests("guild/gethistory"), requests);
+    Push(R"({"player":{"lvl":3}})");
+  }
 }
 
 TEST_F(GuildPanelsTest, RefusedTrophiesCanBeLoadedAgain) {

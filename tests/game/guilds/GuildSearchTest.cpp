@@ -91,6 +91,15 @@ TEST_F(GuildFindTest, KeepsTheFormWhenTheServerRefusesAChange) {
   EXPECT_EQ(Stack(), "Main GuildEdit");
 }
 
+TEST_F(GuildFindTest, AnOpenListOfTheFormClosesBelowAPopup) {
+  LogIn();
+  Open(PanelType::GuildEdit, std::make_shared<GuildCreatePanelConfig>(/*isEditMode=*/true, nullptr, nullptr));
+  Press("GuildEdit/level/field");
+  ASSERT_TRUE(IsShown("GuildRequiredLevelSlot"));
+  Open(PanelType::Confirm);
+  EXPECT_FALSE(IsShown("GuildRequiredLevelSlot"));
+}
+
 TEST_F(GuildFindTest, TheFormKeepsItsEntriesWhileTheBannerChanges) {
   LogIn();
   Open(PanelType::GuildBannerCreator,

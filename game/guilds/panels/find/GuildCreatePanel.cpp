@@ -106,6 +106,11 @@ void GuildCreatePanel::OnDisable() {
   _chooseGuildTypeSwitch->SetState(false);
 }
 
+// An open list would lie above the popup that covers the form.
+void GuildCreatePanel::Update() {
+  if (_blocker->State() > 0 && !IsOnTop()) OnClickBlocker();
+}
+
 void GuildCreatePanel::ValuesChanged() {
   const auto nameLength = static_cast<std::int32_t>(Utf8::Length(_nameInput->Text()));
   _createAvailable = nameLength > 0 && nameLength >= _minGuildNameLength;

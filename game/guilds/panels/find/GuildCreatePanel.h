@@ -48,6 +48,7 @@ class GuildCreatePanel : public GamePanel {
   void Awake() override;
   void OnEnable() override;
   void OnDisable() override;
+  void Update() override;
 
  private:
   friend struct GuildCreatePanelType;

@@ -20,6 +20,7 @@ namespace Zemlo {
 // The player's own guild, with the tools of those who lead it.
 class GuildPanel : public ListeningTo<GuildPreviewPanel, Player> {
  public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override;
   using GuildPreviewPanel::OnEvent;
   void OnEvent(Player& player) override;
 
@@ -37,7 +38,7 @@ class GuildPanel : public ListeningTo<GuildPreviewPanel, Player> {
   Ref<MultiSwitch> _controlMenuSwitch;         // on for the master and the deputies
   Ref<MultiSwitch> _guildMasterButtonsSwitch;  // on for the master
 
-  std::int32_t _level = 0;  // the last new one
+  std::int32_t _level = 0;  // for which the guild was loaded
 };
 
 TYPE(GuildPanel, GuildPreviewPanel) {
@@ -49,10 +50,15 @@ TYPE(GuildPanel, GuildPreviewPanel) {
   Handler("ShowGuildApplications", &GuildPanel::ShowGuildApplications);
 }
 
+void GuildPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
+  const Root& root = Live();
+  _level = root.Player ? root.Player->Level.Value() : 0;
+  GuildPreviewPanel::Setup(config, tabIndex);
+}
+
 void GuildPanel::OnEvent(Player& player) {
   const std::int32_t level = player.Level.Value();
-  // The difference stays until the next new level.
-  if (player.LevelDiff() != 0 && std::exchange(_level, level) != level) Setup();
+  if (std::exchange(_level, level) != level) GuildPreviewPanel::Setup();
 }
 
 void GuildPanel::UpdateInternal(const std::shared_ptr<Guild>& guild) {

@@ -56,7 +56,7 @@ class ScheduledTournamentBattle : public Bridge, public ITimedEvent {
   std::string GetTeam2Name() const { return GetTeams().Right.Name; }
   const std::string& GetTeam1CountryCode() const { return Team1CountryCode.Value(); }
   const std::string& GetTeam2CountryCode() const { return Team2CountryCode.Value(); }
-  // The country for which one of the fighters plays. It may not be his own.
+  // The country for which one of the fighters plays. It may differ from the one in the fighter's profile.
   const std::string& GetCountryPlayedFor(std::int64_t playerId) const {
     return (IsInTeam1(playerId) ? Team1CountryCode : Team2CountryCode).Value();
   }

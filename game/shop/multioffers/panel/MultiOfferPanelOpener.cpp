@@ -8,8 +8,7 @@
 
 namespace Zemlo {
 
-// Opens each group over the home screen, once per run of the app. A group that was begun opens only while its next
-// offer is free.
+// Opens each group over the home screen, once per run of the app.
 class MultiOfferPanelOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
@@ -27,22 +26,9 @@ class MultiOfferPanelOpener : public HomePopupOpener {
     MultiOffers& offers = *MultiOffersDataProvider::Offers();
     const auto& seen = GameServices::LocalData()->SeenMultiOfferPopups;
     for (const MultiOffers::Group& group : offers.GetGroups(false)) {
-      if (!offers.IsGroupBought(group->Id()) && std::ranges::count(seen, group->Id()) == 0 &&
-          !WaitsForPayment(offers, *group)) {
-        return group;
-      }
+      if (!offers.IsGroupBought(group->Id()) && std::ranges::count(seen, group->Id()) == 0) return group;
     }
     return nullptr;
-  }
-
-  static bool WaitsForPayment(MultiOffers& offers, const MultiOfferGroup& group) {
-    bool isBegun = false;
-    for (const auto& item : group.Offers->Value()) {
-      const auto offer = item ? offers.GetOffer(item->StaticOfferId.Value()) : nullptr;
-      if (offer && offer->CanBeBought()) return isBegun && !offer->IsFree();
-      isBegun = true;
-    }
-    return false;
   }
 };
 

@@ -148,6 +148,15 @@ TEST_F(AssetDownloadThreads, FetchesOnlyOneFileInTheBackgroundOnAFullDisk) {
   EXPECT_EQ(Downloads().size(), 3u);
 }
 
+TEST_F(AssetDownloadThreads, GoesOnAfterAFileThatCannotBeSavedForAnotherReason) {
+  List(2, "other", Png);
+  std::filesystem::create_directories(Folder / "assets/" + FileName + "/obstacle");
+  StartPipeline(Host.Url("http"));
+  const Promise<> done = Loader->DownloadInBackground({1, 2});
+  EXPECT_TRUE(FramesUntil([&] { return !done.IsPending(); }));
+  EXPECT_EQ(Targets.Count(), 2);
+}
+
 TEST_F(AssetDownloadThreads, ReportsTheStatusOfARefusal) {
   Status = 404;
   std::vector<std::int32_t> retries;
