@@ -233,6 +233,8 @@ void Animator::Enter(AnimatorLayer& layer, const std::string& state, double norm
     if (layer.Stay != stay) return;  // a listener changed the state
   }
   const auto found = layer.Data->States.find(state);
+  // A state without a clip leaves everything where the last one ended, which a long frame may have passed over.
+  if (layer.State != nullptr && found->second.Clip.empty()) Show(layer);
   layer.Name = &found->first;
   layer.State = &found->second;
   layer.Clip = layer.State->Clip.empty() ? nullptr : Find(layer.State->Clip);

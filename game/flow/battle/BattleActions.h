@@ -27,8 +27,8 @@ class BattleActions : public Actions {
     // Optional; for battle types with their own request.
     std::function<std::shared_ptr<LoggedMessage>()> CreateMoveMessage;
   };
-  // The server decides the result. Return false, without calling either callback, if rolling is not possible. The answer
-  // to an earlier roll may come after the next one was sent.
+  // The server decides the result. Return false, without calling either callback, if rolling is not possible. The
+  // answer to an earlier roll may come after the next one was sent.
   bool BattleRollDices(const Roll& roll, Answered onSuccess, Done onError);
   bool TrainingRollDices(std::int32_t multiplier, std::int32_t battleNo, std::int32_t stepNo, bool isAuto,
                          std::int32_t tutorialVersion, Answered onSuccess, Done onError);

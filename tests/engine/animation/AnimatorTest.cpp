@@ -144,6 +144,16 @@ TEST_F(AnimatorTest, ClipsAnimateRectsFieldsColoursAndStrings) {
   EXPECT_TRUE(Lid.IsActive()) << "a finished clip stops writing";
 }
 
+// As after a stay in the background.
+TEST_F(AnimatorTest, ALongFrameShowsTheLastPoseBeforeAStateWithoutAClip) {
+  Player.SetController(Read(R"({"start": "move", "states": {"move": {"clip": "move"}, "still": {}},
+    "transitions": [{"from": "move", "to": "still"}],
+    "clips": {"move": {"seconds": 1, "tracks": [{"object": "lid", "field": "position.y", "keys": [[0, 0], [1, 100]]}]}}})"));
+  Steps(1, 5);
+  EXPECT_TRUE(Player.IsPlaying("still"));
+  EXPECT_EQ(Lid.Rect().AnchoredPosition().Y, 100);
+}
+
 TEST_F(AnimatorTest, CrossFadesFromTheCurrentValues) {
   Player.SetController(Read(Moves));
   Steps(10);
