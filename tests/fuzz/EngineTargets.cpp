@@ -63,7 +63,7 @@ Fuzz::Inputs SampleSounds() {
 
 FUZZ(Sounds, "sounds", SampleSounds) {
   AudioPlayer player;
-  player.Load(std::string(input));
+  player.Load([&] { return AudioBank::Read(std::string(input)); });
   for (const auto& [id, playable] : player.Playables) player.Play(id);
   std::array<float, 256> samples{};
   for (int round = 0; round < 3; ++round) {
