@@ -15,7 +15,6 @@
 #include "engine/base/Type.h"
 #include "engine/base/UndeclaredKeys.h"
 #include "engine/base/Utf8.h"
-#include "engine/math/Saturated.h"
 
 // Parses JSON directly into objects in one pass. This is faster than a general parser because messages are compact,
 // members usually arrive in declaration order, and no intermediate tree is built.
@@ -494,7 +493,7 @@ std::int64_t JsonReader::ReadInt(std::int64_t lowest, std::int64_t highest) {
   }
   if (number < lowest || number > highest) [[unlikely]]
     ThrowOutOfRange(number);
-  return Saturated(number);
+  return number;
 }
 
 std::uint64_t JsonReader::ReadUnsigned(std::uint64_t highest) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// Arithmetic for numbers from outside. A 64-bit number that is read from JSON stays within a quarter of the type's
+// Arithmetic for numbers from outside. A 64-bit Primitive that is read from JSON stays within a quarter of the type's
 // range, so that a few of them can be added and subtracted without overflowing. These functions keep the same range in
 // products, fractions and the sums of lists.
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/Values.h"
+#include "engine/math/Saturated.h"
 #include "framework/core/WeakEvent.h"
 #include "framework/data/DataAccess.h"
 
@@ -58,7 +59,10 @@ class Primitive {
     return true;
   }
   void ReadJson(JsonReader& reader) {
-    Change([&] { ReadValue(reader, _held.Value); });
+    Change([&] {
+      ReadValue(reader, _held.Value);
+      if constexpr (std::is_same_v<T, std::int64_t>) _held.Value = Engine::Saturated(_held.Value);
+    });
   }
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _held.Value); }
 

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Type.h"
-#include "engine/math/Saturated.h"
 
 namespace Engine {
 namespace {
@@ -91,19 +90,14 @@ TEST(Json, AcceptsLenientInput) {
 }
 
 TEST(Json, ReadsNumbersOfEveryLength) {
-  std::vector<std::int64_t> numbers = {0, LargestNumber, -LargestNumber};
-  for (std::int64_t number = 1; number < LargestNumber / 10; number = number * 10 + number % 9 + 1) {
+  std::vector<std::int64_t> numbers = {0, INT64_MAX, INT64_MIN};
+  for (std::int64_t number = 1; number < INT64_MAX / 10; number = number * 10 + number % 9 + 1) {
     numbers.insert(numbers.end(), {number, -number});
   }
   std::vector<std::int64_t> read;
   EXPECT_TRUE(
       FromJson(ToJson(numbers), read, [](std::string_view message, std::string_view) { ADD_FAILURE() << message; }));
   EXPECT_EQ(read, numbers);
-  for (const std::int64_t extreme : {INT64_MIN, INT64_MAX}) {
-    std::int64_t number = 0;
-    EXPECT_TRUE(FromJson(ToJson(extreme), number, [](std::string_view, std::string_view) {}));
-    EXPECT_EQ(number, extreme < 0 ? -LargestNumber : LargestNumber);
-  }
 }
 
 TEST(Json, RejectsIntegersJustOutsideTheRange) {

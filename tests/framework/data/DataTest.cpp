@@ -157,6 +157,12 @@ TEST_F(DataObjects, MergesSentMembersAndKeepsTheRest) {
   EXPECT_EQ(Errors.size(), 0u);
 }
 
+TEST_F(DataObjects, LimitsReceivedNumbersSoThatTheyCanBeAdded) {
+  Merge(R"({"gems":9223372036854775807,"fighters":[{"id":1,"sc":-9223372036854775808}]})");
+  EXPECT_EQ(Live.Gems.Value(), LargestNumber);
+  EXPECT_EQ(Live.Fighters->Get(1)->Score.Value(), -LargestNumber);
+}
+
 TEST_F(DataObjects, AppliesTheValidPartsOfADamagedMessage) {
   const std::string before = R"({"gems":10,"guild":{"name":"Lions","scores":[1,2]},"items":{"1":5}})";
   struct Case {
