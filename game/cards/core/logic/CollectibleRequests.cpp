@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Saturated.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
 #include "game/cards/core/model/CardTrades.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
@@ -67,7 +68,7 @@ void CollectibleRequests::RefreshSends(const PlayerItemExchangeActions& actions,
   std::uint64_t left = allowance;
   std::vector<std::int64_t> refreshTimestamps;
   ForEachTrade(actions, ItemExchangeActionType::Send, [&](const ItemExchangeAction& send) {
-    const std::int64_t end = send.ActionTimestamp + NormalItemSendRefreshTimeSeconds;
+    const std::int64_t end = SaturatedSum(send.ActionTimestamp, NormalItemSendRefreshTimeSeconds);
     if (end < now) return;
     left -= std::min(left, send.Quantity);
     refreshTimestamps.push_back(end);
@@ -83,7 +84,7 @@ void CollectibleRequests::RefreshSends(const PlayerItemExchangeActions& actions,
 void CollectibleRequests::RefreshRequests(const PlayerItemExchangeActions& actions, std::int64_t now) {
   std::int64_t next = 0;
   ForEachTrade(actions, ItemExchangeActionType::Request, [&](const ItemExchangeAction& request) {
-    next = std::max(next, request.ActionTimestamp + NormalItemRequestRefreshTimeSeconds);
+    next = std::max(next, SaturatedSum(request.ActionTimestamp, NormalItemRequestRefreshTimeSeconds));
   });
   _canRequestItem.SetValue(next < now || next == 0);
   _nextItemRequestTimestamp.SetValue(next);
