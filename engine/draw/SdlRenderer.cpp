@@ -38,6 +38,37 @@ void Upload(SDL_Texture* copy, const Picture& pixels, const Texture::Change& cha
   }
 }
 
+// SDL's software renderer multiplies the area of a triangle, in quarters of a pixel, by the position in its picture. If
+// that exceeds 32 bits, it reads outside the picture.
+bool IsTooLarge(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, float pictureSize) {
+  constexpr float MaxProduct = 1 << 30;
+  const Vector2 one(b.position.x - a.position.x, b.position.y - a.position.y);
+  const Vector2 other(c.position.x - a.position.x, c.position.y - a.position.y);
+  return std::abs(one.X * other.Y - one.Y * other.X) * 4 * pictureSize > MaxProduct;
+}
+
+SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b) {
+  const auto middle = [](Uint8 one, Uint8 other) { return static_cast<Uint8>((one + other) / 2); };
+  return {{(a.position.x + b.position.x) / 2, (a.position.y + b.position.y) / 2},
+          {middle(a.color.r, b.color.r), middle(a.color.g, b.color.g), middle(a.color.b, b.color.b),
+           middle(a.color.a, b.color.a)},
+          {(a.tex_coord.x + b.tex_coord.x) / 2, (a.tex_coord.y + b.tex_coord.y) / 2}};
+}
+
+// Adds a triangle, divided into small enough ones.
+void AddDivided(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, float pictureSize,
+                std::vector<SDL_Vertex>& triangles) {
+  if (!IsTooLarge(a, b, c, pictureSize)) {
+    triangles.insert(triangles.end(), {a, b, c});
+    return;
+  }
+  const SDL_Vertex ab = Between(a, b), bc = Between(b, c), ca = Between(c, a);
+  AddDivided(a, ab, ca, pictureSize, triangles);
+  AddDivided(ab, b, bc, pictureSize, triangles);
+  AddDivided(ca, bc, c, pictureSize, triangles);
+  AddDivided(ab, bc, ca, pictureSize, triangles);
+}
+
 // Converts the premultiplied colours of a transparent render target to straight alpha.
 void TakeAlphaOut(Picture& picture) {
   for (Pixel& pixel : picture.Pixels()) {
@@ -78,6 +109,8 @@ SdlRenderer::SdlRenderer(SDL_Window* window) {
   _renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
   if (_renderer == nullptr) _renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
   if (_renderer == nullptr) Fail("cannot create a renderer");
+  SDL_RendererInfo info;
+  _isSoftware = SDL_GetRendererInfo(_renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE) != 0;
 }
 
 SdlRenderer::~SdlRenderer() {
@@ -142,6 +175,10 @@ void SdlRenderer::Paint(const DrawList& list, float height, const Color& backgro
     // SDL processes every vertex it is given, so pass only this batch's range.
     const std::span<const std::uint32_t> indices = list.Indices().subspan(batch.FirstIndex, batch.IndexCount);
     const auto [low, high] = std::ranges::minmax(indices);
+    if (_isSoftware && texture != nullptr) {
+      PaintDivided(texture, vertices, indices);
+      continue;
+    }
     _indices.clear();
     for (const std::uint32_t index : indices) _indices.push_back(index - low);
     const Vertex& first = vertices[low];
@@ -151,6 +188,24 @@ void SdlRenderer::Paint(const DrawList& list, float height, const Color& backgro
                           sizeof(std::uint32_t));
   }
   SDL_RenderSetClipRect(_renderer, nullptr);
+}
+
+void SdlRenderer::PaintDivided(SDL_Texture* texture, std::span<const Vertex> vertices,
+                               std::span<const std::uint32_t> indices) const {
+  int width = 0, height = 0;
+  SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+  const auto size = static_cast<float>(std::max(width, height));
+  const auto corner = [&](std::uint32_t index) {
+    const Vertex& vertex = vertices[index];
+    return SDL_Vertex{{_positions[index].X, _positions[index].Y},
+                      {vertex.Tint.R, vertex.Tint.G, vertex.Tint.B, vertex.Tint.A},
+                      {vertex.Uv.X, vertex.Uv.Y}};
+  };
+  std::vector<SDL_Vertex> triangles;
+  for (std::size_t at = 0; at + 2 < indices.size(); at += 3) {
+    AddDivided(corner(indices[at]), corner(indices[at + 1]), corner(indices[at + 2]), size, triangles);
+  }
+  SDL_RenderGeometry(_renderer, texture, triangles.data(), static_cast<int>(triangles.size()), nullptr, 0);
 }
 
 void SdlRenderer::UpdateCopies(const DrawList& list) {

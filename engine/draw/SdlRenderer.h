@@ -41,6 +41,8 @@ class SdlRenderer : public Renderer {
   using Copies = std::map<Key, Copy>;
 
   void Paint(const DrawList& list, float height, const Color& background);
+  void PaintDivided(SDL_Texture* texture, std::span<const Vertex> vertices,
+                    std::span<const std::uint32_t> indices) const;
   // Copies the pictures of the list that are missing or have changed, and frees those that have not been drawn for
   // long.
   void UpdateCopies(const DrawList& list);
@@ -49,6 +51,7 @@ class SdlRenderer : public Renderer {
   void Free(Copies::iterator copy);
 
   SDL_Renderer* _renderer;
+  bool _isSoftware = false;
   Copies _copies;
   std::size_t _copiedBytes = 0;
   std::size_t _paints = 0;

@@ -50,6 +50,23 @@ TEST(Drawing, DrawsASpriteUprightAtItsPosition) {
   EXPECT_EQ(picture.At(40, 40), BlackPixel);
 }
 
+TEST(Drawing, DrawsALargeTurnedPictureWithoutGraphicsHardwareToo) {
+  constexpr int Size = 2048;
+  Picture page(Size, Size, Red);
+  for (int y = 0; y < Size; ++y) std::fill_n(&page.At(Size / 2, y), Size / 2, y < Size / 2 ? Green : Blue);
+  const Sprite sprite("right half", std::make_shared<Texture>(page), {Size / 2, 0, Size / 2, Size});
+  DrawList list;
+  list.SetTransform(Matrix::Rotate(1));
+  list.DrawSprite(sprite, {0, 0, Size, Size});
+  setenv("SDL_RENDER_DRIVER", "software", 1);
+  const Picture picture = OffscreenRenderer(Size, Size).TakePicture(list);
+  unsetenv("SDL_RENDER_DRIVER");
+  for (const int x : {100, 1000, 1900}) {
+    EXPECT_EQ(picture.At(x, 900), Green) << x;
+    EXPECT_EQ(picture.At(x, 1100), Blue) << x;
+  }
+}
+
 TEST(Drawing, IntersectsNestedClips) {
   DrawList list;
   list.PushClip({10, 10, 30, 30});
