@@ -59,7 +59,7 @@ class ShownPanels {
 
  private:
   void DrawFrame() {
-    if (!DrawOrder::Shared().Draw(Screen::Size())) return;
+    if (_names.empty() || !DrawOrder::Shared().Draw(Screen::Size())) return;
     const auto start = std::chrono::steady_clock::now();
     Screen::CurrentWindow()->Renderer().Draw(DrawOrder::Shared().List());
     const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
@@ -119,8 +119,8 @@ class Measurements {
     if (_isMeasuring) Continue();
   }
   void EndFrame() {
-    SceneTree::DestroyPending();
     if (_shownFrames > 0) {
+      SceneTree::DestroyPending();
       _dearest = std::max(_dearest, ThreadSeconds() - _frameStart);
       return;
     }
