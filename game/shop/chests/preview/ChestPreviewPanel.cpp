@@ -39,8 +39,6 @@ class ChestPreviewPanel : public RefreshedAfter<ConfiguredPanel<ChestPreviewPane
   friend struct ChestPreviewPanelType;
   using OpenType = ChestsLogic::OpenType;
 
-  struct RunningOpening {};
-
   void SetupPrices();
   void SetupPictures();
   void SetupFeaturedItems();
@@ -82,7 +80,7 @@ class ChestPreviewPanel : public RefreshedAfter<ConfiguredPanel<ChestPreviewPane
 
   std::shared_ptr<StaticChest> _chest;
   std::set<std::uint64_t> _selectedSkins;
-  std::weak_ptr<RunningOpening> _opening;  // until its panel has closed
+  bool _isOpening = false;  // until the panel with the contents has closed
 };
 
 TYPE(ChestPreviewPanel, GamePanel) {
@@ -191,7 +189,7 @@ void ChestPreviewPanel::SetupTimer() {
 // An opening that has begun before the chest's end is shown to its end.
 Sequence ChestPreviewPanel::CloseAfterOpening() {
   co_await NextFrame();
-  co_await Until([this] { return _opening.expired(); });
+  co_await Until([this] { return !_isOpening; });
   Close();
 }
 
@@ -237,14 +235,14 @@ bool ChestPreviewPanel::CanPay(std::int32_t amount, bool usingKey) const {
 }
 
 void ChestPreviewPanel::OpenChest(std::int32_t amount, bool usingKey) {
-  if (!_chest || !_opening.expired()) return;
+  if (!_chest || _isOpening) return;
   const auto available = AvailableChest();
   if (usingKey && available && !available->CanBeOpenedForKeys()) return;
   if (!CanPay(amount, usingKey)) return;
-  const auto opening = std::make_shared<RunningOpening>();
-  _opening = opening;
+  _isOpening = true;
   ChestsLogic::OpenChest(_chest->Key(), amount, usingKey ? OpenType::Keys : OpenType::PremiumCurrency,
-                         FindService<ChestsLogic>()->OpeningStrategy(), [opening](bool) {});
+                         FindService<ChestsLogic>()->OpeningStrategy(),
+                         WhileAlive(this, [this](bool) { _isOpening = false; }));
 }
 
 void ChestPreviewPanel::ShowRewardsPreview() {
