@@ -24,7 +24,7 @@ namespace fs = std::filesystem;
 
 const fs::path Walks = fs::absolute("tests/walks");
 
-// These walks show all panels.
+// These walks show most panels.
 constexpr std::string_view Shown[] = {"accounts",
                                       "accounts-linking",
                                       "battle-summary",
@@ -54,7 +54,7 @@ constexpr std::string_view Shown[] = {"accounts",
                                       "narrative",
                                       "quests",
                                       "rankings",
-                                      "run-stages",
+                                      "run-game",
                                       "season",
                                       "season-results",
                                       "shell-ban",
@@ -65,6 +65,7 @@ constexpr std::string_view Shown[] = {"accounts",
                                       "shop-energy",
                                       "shop-popups",
                                       "tournament",
+                                      "tournament-final",
                                       "tutorial-minigames",
                                       "tutorial-training",
                                       "wheel"};
