@@ -20,12 +20,12 @@ class GalleryPlayButton : public PlayButton {
   }
   void OnDestroy() override { GameServices::RemoveService(_data.get()); }
 
-  bool CanPlay() override { return CanRun; }
+  bool CanPlay() override { return CanRun(); }
   bool Run() override {
-    if (!CanPlay()) return false;
-    OnRollSent();
-    StartSequence(Answer(_result));
-    return true;
+    return CanPlay() && StartRoll([this](const Answered& onAnswered, const Done&) {
+             StartSequence(Answer(_result, onAnswered));
+             return true;
+           });
   }
 
  private:
@@ -37,7 +37,7 @@ class GalleryPlayButton : public PlayButton {
     Run();
   }
 
-  Sequence Answer(std::string result) {
+  Sequence Answer(std::string result, Answered onAnswered) {
     co_await Seconds(_serverSeconds);
     std::istringstream words(result);
     std::string type, amount, symbols;
@@ -46,6 +46,7 @@ class GalleryPlayButton : public PlayButton {
     const auto answer = Json::Deserialize<Root>(R"({"move":{"type":")" + type + R"(","val":)" + amount +
                                                 R"(,"uncap_val":0,"slots":[)" + symbols + "]}}");
     _data->Root->Update(*answer);
+    onAnswered(ServerAnswer(_data->Root->UpdateNumber()));
     Services::Core()->EventsHub->RiseAs(_data->Root->BattleMove);
   }
 

@@ -64,7 +64,9 @@ void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSu
   if (tracker) tracker->BattleMoveSent(id);  // must be registered before the response arrives
   const auto answer = SendRequest(std::move(move)).Then(this, [this](ServerAnswer received) {
     const auto& result = Root().BattleMove;
-    if (result && result->UpdateNumber() >= received.UpdateNumber()) return received;
+    const bool hasResult = result && result->UpdateNumber() >= received.UpdateNumber() && result->Slots;
+    if (hasResult && result->Slots->Value().size() == DiceRoll::DiceCount) return received;
+    Fail("wrong roll result");
     throw std::runtime_error("the answer to a roll has no result");
   });
   answer.Catch([tracker, id, onError] {
@@ -74,16 +76,9 @@ void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSu
   AttachCallback(answer, std::move(onSuccess));
 }
 
-void BattleActions::LeaveRoll(std::int64_t battleId, std::int32_t line) {
-  _leftRoll = {battleId, line};
-}
-
 std::shared_ptr<BattleMove> BattleActions::TakeLeftRoll(std::int64_t battleId, std::int32_t line) {
-  const auto& move = Root().BattleMove;
-  if (!_leftRoll || _leftRoll->BattleId != battleId || _leftRoll->Line != line || !move) return nullptr;
-  if (Game.BattleDataHandler && !Game.BattleDataHandler->AnswersLastMove(*move)) return nullptr;
-  _leftRoll.reset();
-  return move;
+  if (!_leftRoll || !_leftRoll->Move || _leftRoll->BattleId != battleId || _leftRoll->LineIndex != line) return nullptr;
+  return std::exchange(_leftRoll, nullptr)->Move;
 }
 
 // Battles.

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/flow/Actions.h"
+#include "game/flow/battle/DiceRoll.h"
 #include "game/model/battle/BattleMove.h"
 
 // Not to be confused with the model's Zemlo::BattleActions, which queries a single battle.
@@ -27,15 +28,14 @@ class BattleActions : public Actions {
     // Optional; for battle types with their own request.
     std::function<std::shared_ptr<LoggedMessage>()> CreateMoveMessage;
   };
-  // The server decides the result. Return false, without calling either callback, if rolling is not possible. The
-  // answer to an earlier roll may come after the next one was sent.
+  // The server decides the result. Return false, without calling either callback, if rolling is not possible.
   bool BattleRollDices(const Roll& roll, Answered onSuccess, Done onError);
   bool TrainingRollDices(std::int32_t multiplier, std::int32_t battleNo, std::int32_t stepNo, bool isAuto,
                          std::int32_t tutorialVersion, Answered onSuccess, Done onError);
   void ResetPlayerEnergyTimer();  // in the tutorial
 
-  // Remembers that the player has left a line before the result of the last roll was shown.
-  void LeaveRoll(std::int64_t battleId, std::int32_t line);
+  // Keeps the last roll, which the player has left before its result was shown.
+  void LeaveRoll(std::shared_ptr<const DiceRoll> roll) { _leftRoll = std::move(roll); }
   // Returns the result of a roll whose screen was closed, only once. Returns null if it has not arrived.
   std::shared_ptr<BattleMove> TakeLeftRoll(std::int64_t battleId, std::int32_t line);
 
@@ -54,16 +54,11 @@ class BattleActions : public Actions {
   void ClearPreviousMoveRequestId();
 
  private:
-  struct LeftRoll {
-    std::int64_t BattleId = 0;
-    std::int32_t Line = 0;
-  };
-
   bool HasEnergy(std::int32_t multiplier) const;
   bool CanRoll(const Roll& roll) const;
   void SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError);
 
-  std::optional<LeftRoll> _leftRoll;
+  std::shared_ptr<const DiceRoll> _leftRoll;
 };
 
 }  // namespace Zemlo::Logic

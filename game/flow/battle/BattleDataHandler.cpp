@@ -101,7 +101,6 @@ void BattleDataHandler::LogMoves(std::string_view what) const {
 
 void BattleDataHandler::BattleMoveSent(std::int32_t requestId) {
   _battleMoveId = requestId;
-  _answerNumber = 0;
   LogMoves("battle move sent");
 }
 
@@ -114,16 +113,10 @@ void BattleDataHandler::ClearPreviousMoveRequestId() {
   LogMoves("clear previous move request id");
 }
 
-bool BattleDataHandler::AnswersLastMove(const BattleMove& move) const {
-  return move.UpdateNumber() == _answerNumber;
-}
-
 // Messages.
 
 void BattleDataHandler::OnDataUpdate(Root& update, Root& live) {
-  const bool isAnswer = update.ReqId.Value() == _battleMoveId;
-  const bool isAwaited = isAnswer && IsWaitingForMove();
-  if (isAnswer && update.BattleMove) _answerNumber = live.UpdateNumber() + 1;
+  const bool isAwaited = update.ReqId.Value() == _battleMoveId && IsWaitingForMove();
   if (isAwaited) {
     _previousBattleMoveId = _battleMoveId;
     LogMoves("battle move answered");

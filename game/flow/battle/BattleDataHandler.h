@@ -12,7 +12,6 @@
 namespace Zemlo {
 
 class Battle;
-class BattleMove;
 struct BattleData;
 class Player;
 class Root;
@@ -32,8 +31,6 @@ class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root
   void BattleMoveSent(std::int32_t requestId);
   void BattleMoveFailed(std::int32_t requestId);  // no response will arrive
   void ClearPreviousMoveRequestId();              // stops waiting for a pending roll
-  // False for the result of an earlier roll, which may arrive while the next one is under way.
-  bool AnswersLastMove(const BattleMove& move) const;
 
   void OnDataUpdate(Root& update, Root& live) override;
 
@@ -52,7 +49,6 @@ class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root
   std::optional<std::int32_t> _lineIndex;  // nullopt watches all lines
   std::int32_t _battleMoveId = 0;
   std::int32_t _previousBattleMoveId = 0;  // the last answered move
-  std::int32_t _answerNumber = 0;          // the update that answered the last move
 };
 
 }  // namespace Zemlo

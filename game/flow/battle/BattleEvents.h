@@ -7,6 +7,7 @@
 
 #include "framework/core/IEventData.h"
 #include "game/flow/battle/BattleData.h"
+#include "game/flow/battle/DiceRoll.h"
 #include "game/model/battle/BattleMove.h"
 
 // Events exchanged by the battle views through the events hub.
@@ -54,11 +55,12 @@ struct BattleLineShowEnterButtonEventData : IEventData {
 struct DiceRollEventData : IEventData {
   enum class ActionType { None, Start, Error };
   explicit DiceRollEventData(ActionType action, std::optional<std::int64_t> battleId = {},
-                             std::optional<std::int32_t> lineNo = {})
-      : Action(action), BattleId(battleId), LineNo(lineNo) {}
+                             std::optional<std::int32_t> lineNo = {}, std::shared_ptr<const DiceRoll> roll = {})
+      : Action(action), BattleId(battleId), LineNo(lineNo), Roll(std::move(roll)) {}
   const ActionType Action;
   const std::optional<std::int64_t> BattleId;
   const std::optional<std::int32_t> LineNo;
+  const std::shared_ptr<const DiceRoll> Roll;  // null unless a roll has started
 };
 struct DiceAnimationFinishedEventData : IEventData {
   explicit DiceAnimationFinishedEventData(std::shared_ptr<BattleMove> move) : Move(std::move(move)) {}

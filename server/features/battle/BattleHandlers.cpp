@@ -178,8 +178,8 @@ void SendChosenGift(Call& call) {
   ReportActivity(call.Game, call.Me, "send gift");
 }
 
-// The player may have closed the app before choosing.
-void AddGiftChoicesAtLogin(Call& call) {
+// The player may have left the app before choosing.
+void AddGiftChoices(Call& call) {
   const auto& choices = std::as_const(call.Me).State<GiftChoiceState>().Choices;
   if (choices.empty()) return;
   for (const auto& choice : choices) AddPlayer(call.Game, choice.Receiver, call.Answer);
@@ -273,7 +273,8 @@ const FeatureRegistration BattleFeature(
                   {"forcecrit", "Makes the next roll a critical hit: hit or blocked", {"kind"}, ForceCrit},
                   {"penalty", "Opens the penalty window of the current line", {"[seconds]"}, StartPenalty},
                   {"skirmishenergy", "Lets you claim skirmish energy", {"[amount]"}, OfferSkirmishEnergy}},
-     .OnLogin = AddGiftChoicesAtLogin,
+     .OnLogin = AddGiftChoices,
+     .OnReturn = AddGiftChoices,
      .OnTick = PlaySeason});
 
 }  // namespace

@@ -49,8 +49,8 @@ TEST_F(ServerAnswerTest, CallbacksGetTheirOwnUpdateNumberWhenAPushArrivesInTheSa
       EXPECT_EQ(Live().BattleMove->UpdateNumber(), received);
     });
     const std::int32_t requestId = NoOpMessage().Id - 1;  // ids are consecutive
-    Push(Format(R"({{"req_id":{0},"move":{{"val":{1}}}}}{2}{{"player":{{"gems":{1}}}}})", requestId, ++amount,
-                DataParser::SEPARATOR));
+    Push(Format(R"({{"req_id":{0},"move":{{"val":{1},"slots":["Xp","Xp","Xp"]}}}}{2}{{"player":{{"gems":{1}}}}})",
+                requestId, ++amount, DataParser::SEPARATOR));
     EXPECT_NE(received, 0);
   }
   EXPECT_EQ(strategy->UpdateNumber, received);

@@ -4,7 +4,6 @@
 #include "engine/controls/Dropdown.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/core/IDevTools.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "game/battle/roll/button/MissingEnergyLogic.h"
 #include "game/battle/roll/results/RewardsPresenter.h"
 #include "game/flow/GameServices.h"
@@ -43,23 +42,12 @@ void BattlePlayButton::Start() {
 }
 
 void BattlePlayButton::OnEnable() {
-  PlayButton::OnEnable();
+  ListeningWhileEnabled::OnEnable();
   if (_forcedMove) {
     _forcedMove->Host().SetActive(HasDevTools() && GameServices::LocalData()->BattleUtilsEnabled->Get());
   }
-  if (HasDevTools()) GameServices::Subscribe<BattleUtilsEnabledEventData>(this);
+  OfferGift();
   OfferLeftRoll();
-  // The player may have closed the choice, or left before it opened.
-  if (RewardsPresenter::HasGiftToSend() && !IsAnyTutorialActive()) PanelsManager::Show(PanelType::GiftSend);
-}
-
-void BattlePlayButton::OnDisable() {
-  GameServices::Unsubscribe<BattleUtilsEnabledEventData>(this);
-  Gameplay* game = GameServices::Game();
-  if (game != nullptr && !HasSeenResult() && BattleId && LineIndex) {
-    game->BattleActions->LeaveRoll(*BattleId, *LineIndex);
-  }
-  PlayButton::OnDisable();
 }
 
 void BattlePlayButton::OnEvent(BattleUtilsEnabledEventData& utils) {
@@ -74,18 +62,20 @@ RollSlotType BattlePlayButton::ForcedMove() const {
 
 // --- Rolling
 
-void BattlePlayButton::OnEvent(BattleMove& move) {
-  PlayButton::OnEvent(move);
-  OfferLeftRoll();
-}
-
-// The points of a roll count without the player, but a critical hit or a gift needs a choice.
+// The points of a roll count without the player, but a critical hit can still win more.
 void BattlePlayButton::OfferLeftRoll() {
   if (!BattleId || !LineIndex) return;
   const auto move = GameServices::Game()->BattleActions->TakeLeftRoll(*BattleId, *LineIndex);
-  if (!move || (move->Type.Value() != RollSlotType::Crit && move->Type.Value() != RollSlotType::Gift)) return;
+  if (!move || move->Type.Value() != RollSlotType::Crit) return;
   ShowRollResultEventData result(move, /*isInstantCall=*/false);
   PlayButton::OnEvent(result);
+}
+
+// The player may have closed the choice, or have left before it opened.
+void BattlePlayButton::OfferGift() {
+  if (!IsRolling() && RewardsPresenter::HasGiftToSend() && !IsAnyTutorialActive()) {
+    PanelsManager::Show(PanelType::GiftSend);
+  }
 }
 
 bool BattlePlayButton::IsReady() const {
@@ -94,7 +84,7 @@ bool BattlePlayButton::IsReady() const {
 
 bool BattlePlayButton::CanPlay() {
   ILogger& log = *Services::Log();
-  if (!CanRun) {
+  if (!CanRun()) {
     log.Info("canRun == false");
     return false;
   }
@@ -128,34 +118,22 @@ bool BattlePlayButton::CanPlay() {
 }
 
 bool BattlePlayButton::Run() {
-  if (!CanPlay()) return false;
-  SendStatsUpdateDelay = true;
-  if (!Roll(ForcedMove()).value_or(false)) {
-    SendStatsUpdateDelay = false;
-    return false;
-  }
-  if (!SendStatsUpdateDelay) return false;  // the request has failed already
-  OnRollSent();
+  const auto send = [this](Answered onAnswered, Done onError) {
+    return Roll(ForcedMove(), std::move(onAnswered), std::move(onError)).value_or(false);
+  };
+  if (!CanPlay() || !StartRoll(send)) return false;
   _nextRollTimestamp = GameServices::GetCurrentTimestamp() + SettingValue(&StaticGameSettings::DiceRollCooldown);
   return true;
 }
 
-std::optional<bool> BattlePlayButton::Roll(RollSlotType forcedMove) {
+std::optional<bool> BattlePlayButton::Roll(RollSlotType forcedMove, Answered onAnswered, Done onError) {
   Logic::BattleActions::Roll roll{.Multiplier = Multiplier(),
                                   .Line = LineIndex.value_or(-1),
                                   .BattleId = BattleId.value_or(0),
                                   .IsAuto = IsAutoMode(),
                                   .ForcedMove = forcedMove};
   roll.CreateMoveMessage = [this, &roll] { return CreateMoveMessage(roll); };
-  const int number = ++RollNumber;
-  const auto onAnswered = [this, number](ServerAnswer answer) {
-    if (number == RollNumber) OnRollAnswered(answer);
-  };
-  const auto onError = [this, number] {
-    if (number == RollNumber) OnRollError();
-  };
-  return GameServices::Game()->BattleActions->BattleRollDices(roll, WhileAlive(this, onAnswered),
-                                                              WhileAlive(this, onError));
+  return GameServices::Game()->BattleActions->BattleRollDices(roll, std::move(onAnswered), std::move(onError));
 }
 
 }  // namespace Zemlo

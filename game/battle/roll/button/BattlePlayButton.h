@@ -5,6 +5,7 @@
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/flow/EventData.h"
 #include "game/flow/battle/BattleActions.h"
+#include "parts/core/gifts/GiftSelect.h"
 
 namespace Engine {
 class Dropdown;
@@ -16,22 +17,22 @@ class RateUsOpenRequirementsProvider;
 
 // The roll button of season, tournament and boss battles. It avoids requests that the server would refuse, and offers
 // energy when there is too little.
-class BattlePlayButton : public PlayButton, public IEventListener<BattleUtilsEnabledEventData> {
+class BattlePlayButton : public ListeningTo<PlayButton, BattleMove, GiftSelect, BattleUtilsEnabledEventData> {
  public:
   using PlayButton::OnEvent;
-  void OnEvent(BattleMove& move) override;
+  void OnEvent(BattleMove&) override { OfferLeftRoll(); }
+  void OnEvent(GiftSelect&) override { OfferGift(); }
   void OnEvent(BattleUtilsEnabledEventData& utils) override;
 
  protected:
   void Start() override;
   void OnEnable() override;
-  void OnDisable() override;
 
   bool CanPlay() override;
   bool Run() override;
   bool IsReady() const override;
   // Returns false if the roll was refused before it was sent, and nullopt if the battle type has no service.
-  virtual std::optional<bool> Roll(RollSlotType forcedMove);
+  virtual std::optional<bool> Roll(RollSlotType forcedMove, Answered onAnswered, Done onError);
   // For battle types with their own request. Null sends the usual one.
   virtual std::shared_ptr<LoggedMessage> CreateMoveMessage(const Logic::BattleActions::Roll& /*roll*/) const {
     return nullptr;
@@ -41,6 +42,7 @@ class BattlePlayButton : public PlayButton, public IEventListener<BattleUtilsEna
   friend struct BattlePlayButtonType;
 
   void OfferLeftRoll();
+  void OfferGift();
   RollSlotType ForcedMove() const;
 
   Ref<RateUsOpenRequirementsProvider> _rateUsOpenRequirements;

@@ -7,6 +7,7 @@
 #include "engine/base/Type.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Pointer.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/panels/PlayClock.h"
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/battle/roll/button/RollMultiplier.h"
@@ -39,7 +40,6 @@ namespace {
 constexpr double ResultDelay = 0.2;  // seconds between the dice and the result
 // A popup opens shortly after its result. If none has been seen for this time, none will come.
 constexpr float PopupPatience = 1;
-constexpr std::size_t SlotCount = 3;
 
 }  // namespace
 
@@ -63,7 +63,6 @@ void PlayButton::OnEnable() {
   }
   SetAutoMode(false);
   _autoModeSwitch->SetState(_isAutoMode);  // a change while the button was hidden has not been shown
-  CanRun = true;
 }
 
 void PlayButton::OnDisable() {
@@ -72,12 +71,14 @@ void PlayButton::OnDisable() {
     panels->PanelClosedEvent().Unsubscribe(this, &PlayButton::OnPanelClosed);
   }
   SetAutoMode(false);
-  _isHolding = _isPaused = _wasAutoModeActive = false;
+  _isHolding = _wasAutoModeActive = false;
   _resultsToDeliver = 0;
-  _areDiceStill = _hasSeenResult = true;
   // An answer that is still to come changes the counters and the score at once.
-  SendStatsUpdateDelay = false;
-  if (auto* game = FindService<Gameplay>()) game->BattleActions->ClearPreviousMoveRequestId();
+  const auto roll = std::exchange(_roll, nullptr);
+  if (auto* game = FindService<Gameplay>()) {
+    if (roll && !roll->IsResultSeen) game->BattleActions->LeaveRoll(roll);
+    game->BattleActions->ClearPreviousMoveRequestId();
+  }
   _counters.Release();
 }
 
@@ -154,49 +155,37 @@ Sequence PlayButton::RunAfter(float seconds) {
 
 // --- A roll
 
-void PlayButton::RaiseDiceEvent(DiceRollEventData::ActionType action) const {
-  RaiseEvent<DiceRollEventData>(action, BattleId, LineIndex);
-}
-
-void PlayButton::OnRollSent() {
+bool PlayButton::StartRoll(const std::function<bool(Answered onAnswered, Done onError)>& send) {
+  const auto roll = std::make_shared<DiceRoll>(DiceRoll{.BattleId = BattleId, .LineIndex = LineIndex});
+  _roll = roll;
+  const auto onAnswered = [this, roll, life = Life(this)](ServerAnswer answer) {
+    roll->Move = Live().BattleMove;
+    if (life.IsOver()) return;
+    if (roll == _roll) _counters.Hold(answer);
+    OnRollAnswered();
+  };
+  const auto onError = WhileAlive(this, [this, roll] {
+    if (roll == _roll) OnRollError();
+  });
+  if (!send(onAnswered, onError)) _roll = nullptr;
+  if (!_roll) return false;  // the request may have failed already
   RiseRollResultEvent(nullptr);
-  CanRun = false;
-  ReceivedBattleMove = false;
-  _areDiceStill = _hasSeenResult = false;
   _counters.ShowPrice(Multiplier());
-  RaiseDiceEvent(DiceRollEventData::ActionType::Start);
-}
-
-void PlayButton::OnRollAnswered(ServerAnswer answer) {
-  if (std::exchange(SendStatsUpdateDelay, false)) _counters.Hold(answer);
+  RaiseEvent<DiceRollEventData>(DiceRollEventData::ActionType::Start, BattleId, LineIndex, roll);
+  return true;
 }
 
 void PlayButton::OnRollError() {
   EndAutoMode();
-  SendStatsUpdateDelay = false;
-  _areDiceStill = _hasSeenResult = true;
+  _roll = nullptr;
   _counters.Release();
-  RaiseDiceEvent(DiceRollEventData::ActionType::Error);
-  CanRun = true;
-}
-
-void PlayButton::OnEvent(BattleMove& move) {
-  if (move.Type.Value() == RollSlotType::SetRecipe || std::exchange(ReceivedBattleMove, true)) return;
-  if (move.Slots && move.Slots->Value().size() == SlotCount) return;
-  Services::Log()->Error("wrong roll result");
-  _areDiceStill = _hasSeenResult = true;
-  _counters.Release();
-  CanRun = true;
+  RaiseEvent<DiceRollEventData>(DiceRollEventData::ActionType::Error, BattleId, LineIndex);
 }
 
 void PlayButton::OnApplicationPause(bool isPaused) {
   if (!isPaused && !_alwaysResetDicesOnAppPause) return;
   EndAutoMode();
-  // The result of an answered roll may still be on its way to the views.
-  const bool isUnanswered = SendStatsUpdateDelay;
-  if (!isUnanswered && !_alwaysResetDicesOnAppPause) return;
-  CanRun = true;
-  RaiseDiceEvent(DiceRollEventData::ActionType::Error);
+  if (!ReceivedBattleMove() || _alwaysResetDicesOnAppPause) OnRollError();
 }
 
 // --- The result
@@ -221,8 +210,9 @@ void PlayButton::OnEvent(ShowRollResultEventData& result) {
 }
 
 Sequence PlayButton::DeliverResult(std::shared_ptr<RollResultEventData> data) {
+  const auto roll = _roll;
   co_await Seconds(ResultDelay);
-  _hasSeenResult = true;
+  if (roll) roll->IsResultSeen = true;
   RiseRollResultEvent(data);
   --_resultsToDeliver;
   ReleaseCounters();
@@ -235,14 +225,18 @@ void PlayButton::RiseRollResultEvent(const std::shared_ptr<RollResultEventData>&
 
 // Releases what no view has released, such as the gems of a roll without a level-up.
 void PlayButton::ReleaseCounters() {
-  if (_areDiceStill && _resultsToDeliver == 0 && !_isPaused) _counters.Release();
+  if (!IsRolling()) _counters.Release();
+}
+
+void PlayButton::EndRoll() {
+  _roll = nullptr;
+  ReleaseCounters();
 }
 
 void PlayButton::OnEvent(DiceAnimationFinishedEventData& finished) {
-  _areDiceStill = true;
+  if (!_roll) return;
   if (!finished.Move) {
-    CanRun = true;
-    ReleaseCounters();
+    EndRoll();
     return;
   }
   const BattleMove& move = *finished.Move;
@@ -251,8 +245,7 @@ void PlayButton::OnEvent(DiceAnimationFinishedEventData& finished) {
     PauseForPopup();
     return;
   }
-  CanRun = true;
-  ReleaseCounters();
+  EndRoll();
   if (!_isAutoMode) return;
   const std::vector<RollSlotType> slots = move.Slots ? move.Slots->Value() : std::vector<RollSlotType>();
   const bool areEqual = std::ranges::adjacent_find(slots, std::ranges::not_equal_to()) == slots.end();
@@ -263,8 +256,7 @@ void PlayButton::OnEvent(DiceAnimationFinishedEventData& finished) {
 
 void PlayButton::PauseForPopup() {
   _wasAutoModeActive = _isAutoMode;
-  _isPaused = true;
-  CanRun = false;
+  _roll->AwaitsPopup = true;
   SetAutoMode(false);
   StopSequence(_watchingForPopup);
   _watchingForPopup = StartSequence(WatchForPopup());
@@ -280,12 +272,12 @@ Sequence PlayButton::WatchForPopup() {
 }
 
 void PlayButton::OnPanelClosed(GamePanelBase& panel) {
-  if (!_isPaused) return;
-  const auto move = Live().BattleMove;
+  if (!_roll || !_roll->AwaitsPopup) return;
+  const auto move = _roll->Move;
   const Halvik::PanelType type = panel.Type();
-  if (type == PanelType::LevelUp && move && move->ChangedGuildRankingPosition) return;  // the ranking follows
+  if (type == PanelType::LevelUp && move->ChangedGuildRankingPosition) return;  // the ranking follows
   const auto* levelUps = FindService<ILevelUps>();
-  const bool isLevelUpNext = (move && move->WasLevelUp) || (levelUps && levelUps->LevelUpFinished().IsPending());
+  const bool isLevelUpNext = move->WasLevelUp || (levelUps && levelUps->LevelUpFinished().IsPending());
   if (type == CritPanelType() && isLevelUpNext) return;
   if (type == PanelType::GiftSend && isLevelUpNext) {
     _counters.Release();  // the level-up opens when its experience is counted
@@ -298,10 +290,8 @@ void PlayButton::OnPanelClosed(GamePanelBase& panel) {
 }
 
 void PlayButton::Resume() {
-  _isPaused = false;
   StopSequence(_watchingForPopup);
-  CanRun = true;
-  ReleaseCounters();
+  EndRoll();
   // The player may have started the auto mode just before the popup opened.
   if (!std::exchange(_wasAutoModeActive, false) && !_isAutoMode) return;
   SetAutoMode(true);

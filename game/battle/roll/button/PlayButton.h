@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -9,6 +10,7 @@
 #include "engine/scene/Event.h"
 #include "framework/ui/panels/PanelType.h"
 #include "game/battle/roll/button/RollCounters.h"
+#include "game/flow/Actions.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/flow/utils/TimedCall.h"
@@ -34,7 +36,7 @@ using RollResultEvent = Event<std::shared_ptr<RollResultEventData>>;
 // dice have come to rest, until the player taps the button or a roll is refused. Results with a popup of their own (a
 // critical hit, a gift, a new level) pause it until the popup has closed, and it never rolls while the player could not
 // stop it.
-class PlayButton : public ListeningTo<Component, BattleMove, DiceAnimationFinishedEventData, ShowRollResultEventData>,
+class PlayButton : public ListeningTo<Component, DiceAnimationFinishedEventData, ShowRollResultEventData>,
                    public IPointerDownHandler,
                    public IPointerUpHandler {
  public:
@@ -42,19 +44,16 @@ class PlayButton : public ListeningTo<Component, BattleMove, DiceAnimationFinish
   std::int32_t Multiplier() const;  // at least 1
 
   // True from a roll until its result, and a popup that follows it, have been shown.
-  bool IsRolling() const { return !_areDiceStill || _resultsToDeliver > 0 || _isPaused; }
-  bool HasSeenResult() const { return _hasSeenResult; }  // of the last roll
+  bool IsRolling() const { return _roll || _resultsToDeliver > 0; }
 
   bool IsAutoMode() const { return _isAutoMode; }
   void SetAutoMode(bool isAuto);
 
   // Null only clears the shown result.
   void RiseRollResultEvent(const std::shared_ptr<RollResultEventData>& data);
-  virtual void OnRollError();
 
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerUp(Pointer& pointer) override;
-  void OnEvent(BattleMove& move) override;
   void OnEvent(DiceAnimationFinishedEventData& finished) override;
   void OnEvent(ShowRollResultEventData& result) override;
 
@@ -71,34 +70,35 @@ class PlayButton : public ListeningTo<Component, BattleMove, DiceAnimationFinish
   virtual bool Run() = 0;
   virtual bool IsAutoModeEnabled() const { return true; }
   // True while a tap would roll.
-  virtual bool IsReady() const { return CanRun; }
+  virtual bool IsReady() const { return CanRun(); }
   // True if the level-up panel follows the result.
   virtual bool IsLevelUp(const BattleMove& move) const { return move.WasLevelUp; }
   // Also keeps a finger that still holds the button from starting it again.
   void EndAutoMode();
   // Runs by itself, as soon as the player could stop it.
   void RunLater(float seconds = 0);
-  // For Run: starts the dice, and shows the price until the answer arrives.
-  void OnRollSent();
-  // For the request's callback.
-  void OnRollAnswered(ServerAnswer answer);
+
+  // For Run: sends a roll with `send`, which returns false if no request was sent. Then starts the dice, and shows the
+  // price until the answer arrives. Returns false if the roll has failed already.
+  bool StartRoll(const std::function<bool(Answered onAnswered, Done onError)>& send);
+  virtual void OnRollAnswered() {}  // also after the player has left
+  virtual void OnRollError();
+
+  bool CanRun() const { return !_roll; }
+  bool ReceivedBattleMove() const { return !_roll || _roll->Move; }  // since the last roll was sent
 
   std::optional<std::int64_t> BattleId;
   std::optional<std::int32_t> LineIndex;
-  bool ReceivedBattleMove = true;     // since the last roll was sent
-  bool CanRun = true;                 // no roll of this button is in progress or paused
-  bool SendStatsUpdateDelay = false;  // the last roll has no answer yet, and its winnings will be held back
-  int RollNumber = 0;                 // of the last roll; the button ignores the answers to earlier ones
   TimedCall WaitingForCooldown;
 
  private:
   friend struct PlayButtonType;
 
-  void RaiseDiceEvent(DiceRollEventData::ActionType action) const;
   Sequence WatchHolding();
   Sequence RunAfter(float seconds);
   Sequence ShowAutoMode();
   Sequence DeliverResult(std::shared_ptr<RollResultEventData> data);
+  void EndRoll();
   void ReleaseCounters();
 
   void PauseForPopup();
@@ -120,10 +120,8 @@ class PlayButton : public ListeningTo<Component, BattleMove, DiceAnimationFinish
   bool _isAutoMode = false;
   bool _isHolding = false;
   bool _wasAutoModeActive = false;  // until a popup paused it
-  bool _isPaused = false;           // until the popup of the last result has closed
-  bool _areDiceStill = true;
+  std::shared_ptr<DiceRoll> _roll;  // until it, and a popup that follows it, have been shown
   int _resultsToDeliver = 0;
-  bool _hasSeenResult = true;
   RollCounters _counters;
   SequenceHandle _holding;
   SequenceHandle _nextRun;

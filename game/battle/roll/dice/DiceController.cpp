@@ -4,7 +4,6 @@
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/battle/roll/dice/Dice.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/battle/BattleDataHandler.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
@@ -30,11 +29,6 @@ TYPE(DiceController, Component) {
 
 namespace {
 
-bool AnswersLastRoll(const BattleMove& move) {
-  const auto* tracker = FindService<BattleDataHandler>();
-  return tracker == nullptr || tracker->AnswersLastMove(move);
-}
-
 void PlayIfSet(const Ref<PlayAudio>& sound) {
   if (sound) sound->Play();
 }
@@ -51,17 +45,17 @@ void DiceController::OnDisable() {
   Reset();
   ReleaseFinishedLine();
   ForgetRoll();
-  _isAwaitingMove = false;
 }
 
 // A line that ends in mid-roll is summed up at once, so it needs the result of its last roll. So does the penalty, for
 // which the dice are put away.
 void DiceController::ReleaseFinishedLine() {
-  const auto battle = BattleId ? FindBattle(*BattleId) : nullptr;
-  if (!Move || !battle || !LineIndex || !battle->Actions()) return;
+  const auto battle = Move && Roll->BattleId ? FindBattle(*Roll->BattleId) : nullptr;
+  if (!battle || !Roll->LineIndex || !battle->Actions()) return;
+  const std::int32_t line = *Roll->LineIndex;
   IBattleLogic* logic = GameServices::BattleLogic();
-  const bool canRoll = logic == nullptr || logic->CanRoll(battle, *LineIndex);
-  if (canRoll && !battle->Actions()->IsLineFinished(*LineIndex, GameServices::GetCurrentTimestamp())) return;
+  const bool canRoll = logic == nullptr || logic->CanRoll(battle, line);
+  if (canRoll && !battle->Actions()->IsLineFinished(line, GameServices::GetCurrentTimestamp())) return;
   RaiseEvent<ScoreUpdateExecute>(Move->UpdateNumber(), Vector2(), Move->Amount.Value());
   ShowRollResult1();
   ShowRollResult2();
@@ -69,22 +63,24 @@ void DiceController::ReleaseFinishedLine() {
 }
 
 void DiceController::ForgetRoll() {
+  Roll = nullptr;
   Move = nullptr;
-  BattleId.reset();
-  LineIndex.reset();
 }
 
 // --- The roll
 
 void DiceController::OnEvent(DiceRollEventData& roll) {
-  BattleId = roll.BattleId;
-  LineIndex = roll.LineNo;
-  if (roll.Action == DiceRollEventData::ActionType::Start) StartRoll();
-  if (roll.Action == DiceRollEventData::ActionType::Error) Reset();
+  if (roll.Action == DiceRollEventData::ActionType::None) return;
+  ForgetRoll();
+  if (roll.Action == DiceRollEventData::ActionType::Error) {
+    Reset();
+    return;
+  }
+  Roll = roll.Roll;
+  StartRoll();
 }
 
 void DiceController::StartRoll() {
-  _isAwaitingMove = true;
   if (_useEvents) {
     RaiseEvent<DicesStartRollingEvent>();
     return;
@@ -103,17 +99,11 @@ void DiceController::Reset() {
   }
 }
 
-void DiceController::OnEvent(BattleMove& move) {
-  if (move.Type.Value() == RollSlotType::SetRecipe || !_isAwaitingMove || !AnswersLastRoll(move)) return;
-  _isAwaitingMove = false;
-  const std::vector<RollSlotType> symbols = move.Slots ? move.Slots->Value() : std::vector<RollSlotType>();
-  if (symbols.size() != DiceCount) {
-    Services::Log()->Error("wrong roll result");
-    Reset();
-    return;
-  }
-  Move = Live().BattleMove;
-  RollAnimationsToFinish = _useEvents ? 1 : DiceCount;
+void DiceController::OnEvent(BattleMove&) {
+  if (Move || !Roll || !Roll->Move) return;
+  Move = Roll->Move;
+  const std::vector<RollSlotType> symbols = Move->Slots->Value();
+  RollAnimationsToFinish = _useEvents ? 1 : DiceRoll::DiceCount;
   PostRollAnimationsToFinish = 0;
   if (_useEvents) {
     std::vector<std::int32_t> numbers;
@@ -147,7 +137,7 @@ void DiceController::OnAllRollAnimationsFinished() {
   if (!_useEvents) {
     for (const Ref<Dice>& die : Dices) die->ShowWinAnimation(IsWin);
   }
-  PostRollAnimationsToFinish = _useEvents ? 1 : DiceCount;
+  PostRollAnimationsToFinish = _useEvents ? 1 : DiceRoll::DiceCount;
   PlayIfSet(IsWin ? BigWinSound : NormalWinSound);
   if (!IsWin) RaiseEvent<ShowRollResultEventData>(Move, false);
 }

@@ -3,7 +3,6 @@
 #include <array>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "framework/audio/PlayAudio.h"
@@ -33,8 +32,6 @@ class ShowRollResultRequirements : public Component {
 class DiceController : public ListeningTo<Component, DiceRollEventData, BattleMove, DicesRollAnimationFinishedEvent,
                                           DicesShowResultEvent> {
  public:
-  static constexpr std::size_t DiceCount = 3;
-
   void OnEvent(DiceRollEventData& roll) override;
   void OnEvent(BattleMove& move) override;
   void OnEvent(DicesRollAnimationFinishedEvent&) override;
@@ -60,10 +57,9 @@ class DiceController : public ListeningTo<Component, DiceRollEventData, BattleMo
 
   int RollAnimationsToFinish = 0;
   int PostRollAnimationsToFinish = 0;
-  bool IsWin = false;                // the symbols are equal
-  std::shared_ptr<BattleMove> Move;  // null while no result is shown
-  std::optional<std::int64_t> BattleId;
-  std::optional<std::int32_t> LineIndex;
+  bool IsWin = false;                    // the symbols are equal
+  std::shared_ptr<const DiceRoll> Roll;  // null at rest
+  std::shared_ptr<BattleMove> Move;      // null while no result is shown
 
  private:
   friend struct DiceControllerType;
@@ -76,8 +72,6 @@ class DiceController : public ListeningTo<Component, DiceRollEventData, BattleMo
 
   Ref<PlayAudio> _throwSound;
   bool _useEvents = false;  // another view shows the dice, driven by the Dices… events
-
-  bool _isAwaitingMove = false;  // a roll is shown once, and only while the player stays
 };
 
 // For the tutorial's dice: runs when the roll has finished.

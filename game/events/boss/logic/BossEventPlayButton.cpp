@@ -13,10 +13,11 @@ class BossEventPlayButton : public BattlePlayButton {
  protected:
   Halvik::PanelType CritPanelType() const override { return BossEventPanelType::BossEventCritAttack; }
 
-  std::optional<bool> Roll(RollSlotType forcedMove) override {
+  std::optional<bool> Roll(RollSlotType forcedMove, Answered onAnswered, Done onError) override {
     if (_snap) _snap->SnapHorizontal(0.5f);
     const bool hasBosses = FindService<BossEventBattleLogicModule>() != nullptr;
-    return hasBosses ? BattlePlayButton::Roll(forcedMove) : std::nullopt;
+    if (!hasBosses) return std::nullopt;
+    return BattlePlayButton::Roll(forcedMove, std::move(onAnswered), std::move(onError));
   }
   std::shared_ptr<LoggedMessage> CreateMoveMessage(const Logic::BattleActions::Roll& roll) const override {
     return std::make_shared<Messages::BossEventMoveMessage>(roll.Multiplier, roll.Line, roll.BattleId, roll.ForcedMove,

@@ -101,8 +101,9 @@ TYPE(TournamentBattleLineSlot, BattleLineSlot) {
 
 class TournamentBattlePlayButton : public BattlePlayButton {
  protected:
-  std::optional<bool> Roll(RollSlotType forcedMove) override {
-    return FindTournaments() == nullptr ? std::nullopt : BattlePlayButton::Roll(forcedMove);
+  std::optional<bool> Roll(RollSlotType forcedMove, Answered onAnswered, Done onError) override {
+    if (FindTournaments() == nullptr) return std::nullopt;
+    return BattlePlayButton::Roll(forcedMove, std::move(onAnswered), std::move(onError));
   }
   std::shared_ptr<LoggedMessage> CreateMoveMessage(const Logic::BattleActions::Roll& roll) const override {
     return std::make_shared<TournamentMoveMessage>(roll.Multiplier, roll.Line, roll.BattleId, roll.ForcedMove,

@@ -4,7 +4,6 @@
 
 #include "engine/scene/SceneObject.h"
 #include "framework/core/FindService.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/panels/PlayClock.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -63,7 +62,7 @@ void TrainingPlayButton::OnDisable() {
 }
 
 bool TrainingPlayButton::CanPlay() {
-  if (!CanRun || !BattleId) return false;
+  if (!CanRun() || !BattleId) return false;
   const Root& root = Live();
   const std::int64_t energy = root.Player ? root.Player->Energy.Value() : 0;
   if (energy < Multiplier()) {
@@ -96,30 +95,17 @@ bool TrainingPlayButton::Run() {
   if (FindService<TutorialManager>() == nullptr || !CanPlay()) return false;
   const auto step = RunningStep();
   if (step && step->BlockInputOnStartRolling) BlockInput(true);
-  SendStatsUpdateDelay = true;
   const auto tutorial = RunningTutorial();
-  const int number = ++RollNumber;
-  const bool isSent = GameServices::Game()->BattleActions->TrainingRollDices(
-      Multiplier(), static_cast<std::int32_t>(std::abs(*BattleId)), Trainings::StepNo(*BattleId), IsAutoMode(),
-      tutorial ? tutorial->Version() : -1,
-      WhileAlive(this,
-                 [this, number](ServerAnswer answer) {
-                   if (number == RollNumber) OnRollSuccess(answer);
-                 }),
-      WhileAlive(this, [this, number] {
-        if (number == RollNumber) OnRollError();
-      }));
-  if (!isSent) {
-    SendStatsUpdateDelay = false;
-    BlockInput(false);
-  }
-  if (!SendStatsUpdateDelay) return false;  // the request may have failed already
-  OnRollSent();
-  return true;
+  const bool isSent = StartRoll([&](Answered onAnswered, Done onError) {
+    return GameServices::Game()->BattleActions->TrainingRollDices(
+        Multiplier(), static_cast<std::int32_t>(std::abs(*BattleId)), Trainings::StepNo(*BattleId), IsAutoMode(),
+        tutorial ? tutorial->Version() : -1, std::move(onAnswered), std::move(onError));
+  });
+  if (!isSent) BlockInput(false);
+  return isSent;
 }
 
-void TrainingPlayButton::OnRollSuccess(ServerAnswer answer) {
-  OnRollAnswered(answer);
+void TrainingPlayButton::OnRollAnswered() {
   _onRollSuccessEvent.Invoke();
   if (const auto data = Data()) data->PlayButtonStepNo = data->StepNo + 1;
   BlockInput(false);

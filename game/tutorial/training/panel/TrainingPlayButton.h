@@ -11,7 +11,6 @@ class TrainingPlayButton : public PlayButton {
  public:
   void Setup(std::int64_t battleId);
   void DisableAutoRoll() { EndAutoMode(); }
-  void OnRollError() override;
 
  protected:
   void OnEnable() override;
@@ -19,7 +18,9 @@ class TrainingPlayButton : public PlayButton {
 
   bool CanPlay() override;
   bool Run() override;
-  bool IsReady() const override { return CanRun && !IsOver(); }
+  void OnRollAnswered() override;
+  void OnRollError() override;
+  bool IsReady() const override { return CanRun() && !IsOver(); }
   bool IsAutoModeEnabled() const override { return _isAutoHoldFeatureEnabled; }
   bool IsLevelUp(const BattleMove& move) const override;
 
@@ -28,7 +29,6 @@ class TrainingPlayButton : public PlayButton {
 
   std::shared_ptr<TrainingData> Data() const;  // null without a battle
   bool IsOver() const;                         // the goal is reached
-  void OnRollSuccess(ServerAnswer answer);
   void ShowEnergyInfo();
   void BlockInput(bool isBlocked);
 
