@@ -104,7 +104,7 @@ class ShownPanels {
 class Measurements {
   static constexpr int FramesOfOpening = 20;
   static constexpr int FramesBetween = 10;
-  static constexpr int Rounds = 5;  // the best one counts
+  static constexpr int Rounds = 5;  // the best one counts, as the first ones may load what panels share
 
   struct Opening {
     Halvik::PanelType Type;
@@ -180,7 +180,7 @@ class Measurements {
   void Finish() {
     std::ofstream file(FileOf("openings.txt"));
     for (const auto& [name, opening] : _openings) {
-      if (opening.Rounds > 0) file << name << ' ' << opening.DearestFrame << '\n';
+      if (opening.Rounds == Rounds) file << name << ' ' << opening.DearestFrame << '\n';
     }
     _isMeasuring = false;
     Application::Quit();
