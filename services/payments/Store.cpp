@@ -19,7 +19,7 @@ namespace Halvik {
 
 namespace {
 
-constexpr int MaxFailedVerifications = 2;  // in a row; a lost answer restarts the game, which then asks again
+constexpr int MaxFailedChecks = 2;  // in a row; a lost answer restarts the game, which then asks again
 constexpr std::int32_t FakeBuyDelayMilliseconds = 1000;
 constexpr std::int32_t VerificationDelayFrames = 2;
 
@@ -145,7 +145,7 @@ const StoreProduct* Store::GetProduct(const std::string& productId) {
 }
 
 void Store::CheckUnverifiedTransactions() {
-  const bool isDone = _checkUnverified || _failedVerifications >= MaxFailedVerifications;
+  const bool isDone = _checkUnverified || _failedChecks >= MaxFailedChecks;
   if (!RequireInitialized("CheckUnverifiedTransactions") || isDone || _store.Products().empty()) return;
   _checkUnverified = true;
   _store.CheckUnverifiedTransactions();
@@ -273,7 +273,7 @@ void Store::OnVerificationAnswered(ServerAnswer answer) {
   const PaymentStatus* verdict = _delegate.GetDataRoot()->PaymentStatus();
   if (verdict != nullptr && verdict->UpdateNumber() >= answer.UpdateNumber()) {
     _verifications.front().IsAnswered = true;
-    _failedVerifications = 0;
+    _failedChecks = 0;
   } else {
     FailVerification();
   }
@@ -282,8 +282,8 @@ void Store::OnVerificationAnswered(ServerAnswer answer) {
 void Store::FailVerification() {
   const std::string message = "Cannot verify transaction";
   const std::string transactionId = FinishVerification();
-  ++_failedVerifications;
-  _checkUnverified = false;  // the next login asks again
+  // The next login asks again. An outage fails all waiting verifications, but counts once.
+  if (std::exchange(_checkUnverified, false)) ++_failedChecks;
   if (!_transactionDataCollector.IsOfAnotherPlayer(transactionId, _delegate.PlayerId())) {
     _services.EventsHub->Rise(std::make_shared<ErrorEventData>(message));
   }

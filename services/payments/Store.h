@@ -92,7 +92,7 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   // All verdicts arrive in the same data node, so only the first of these is sent at a time.
   std::deque<Verification> _verifications;
   bool _checkUnverified = false;
-  int _failedVerifications = 0;
+  int _failedChecks = 0;
   bool _useFakeBuy = false;
 };
 
