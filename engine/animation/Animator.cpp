@@ -233,8 +233,6 @@ void Animator::Enter(AnimatorLayer& layer, const std::string& state, double norm
     if (layer.Stay != stay) return;  // a listener changed the state
   }
   const auto found = layer.Data->States.find(state);
-  // A state without a clip leaves everything where the last one ended, which a long frame may have passed over.
-  if (layer.State != nullptr && found->second.Clip.empty()) Show(layer);
   layer.Name = &found->first;
   layer.State = &found->second;
   layer.Clip = layer.State->Clip.empty() ? nullptr : Find(layer.State->Clip);
@@ -289,15 +287,12 @@ void Animator::Move(AnimatorLayer& layer, double seconds) {
     if (seconds <= 0) continue;
     const double speed = layer.State->Speed / layer.Seconds();
     const double stop = NextStop(layer);
-    double passed = seconds;
-    if (stop <= layer.At + seconds * speed + Tolerance) {
-      passed = (stop - layer.At) / speed;
-      layer.At = stop;
-    } else {
-      layer.At += seconds * speed;
-    }
+    const bool isAtStop = stop <= layer.At + seconds * speed + Tolerance;
+    const double passed = isAtStop ? (stop - layer.At) / speed : seconds;
+    layer.At = isAtStop ? stop : layer.At + seconds * speed;
     seconds -= passed;
     layer.Faded += passed;
+    if (isAtStop) Show(layer);  // the next state may leave some of it as it is now
   }
   if (!layer.IsOver) throw std::runtime_error("\"" + _controllerName + "\" is stuck in a transition loop");
 }

@@ -145,13 +145,16 @@ TEST_F(AnimatorTest, ClipsAnimateRectsFieldsColoursAndStrings) {
 }
 
 // As after a stay in the background.
-TEST_F(AnimatorTest, ALongFrameShowsTheLastPoseBeforeAStateWithoutAClip) {
-  Player.SetController(Read(R"({"start": "move", "states": {"move": {"clip": "move"}, "still": {}},
-    "transitions": [{"from": "move", "to": "still"}],
-    "clips": {"move": {"seconds": 1, "tracks": [{"object": "lid", "field": "position.y", "keys": [[0, 0], [1, 100]]}]}}})"));
+TEST_F(AnimatorTest, ALongFrameShowsTheLastPoseOfEachState) {
+  Player.SetController(
+      Read(R"({"start": "rise", "states": {"rise": {"clip": "rise"}, "turn": {"clip": "turn"}, "still": {}},
+    "transitions": [{"from": "rise", "to": "turn"}, {"from": "turn", "to": "still"}],
+    "clips": {"rise": {"seconds": 1, "tracks": [{"object": "lid", "field": "position.y", "keys": [[0, 0], [1, 100]]}]},
+              "turn": {"seconds": 1, "tracks": [{"object": "lid", "field": "rotation", "keys": [[0, 0], [1, 90]]}]}}})"));
   Steps(1, 5);
   EXPECT_TRUE(Player.IsPlaying("still"));
   EXPECT_EQ(Lid.Rect().AnchoredPosition().Y, 100);
+  EXPECT_FLOAT_EQ(Lid.Rect().Rotation(), 90);
 }
 
 TEST_F(AnimatorTest, CrossFadesFromTheCurrentValues) {
