@@ -261,6 +261,11 @@ void Store::ScheduleVerification() {
 }
 
 void Store::SendVerification() {
+  // The server might credit this player, who may have ordered the same product.
+  if (_transactionDataCollector.IsOfAnotherPlayer(_verifications.front().TransactionId, _delegate.PlayerId())) {
+    PostponeVerification("the buyer is not logged in");
+    return;
+  }
   // Otherwise the lists of the previous verdict would survive one that omits them.
   if (auto* previous = _delegate.GetDataRoot()->PaymentStatus()) previous->Clear();
   SendRequest<OfferVerifyTransactionMessage>(_verifications.front().Data)
@@ -281,14 +286,16 @@ void Store::OnVerificationAnswered(ServerAnswer answer) {
 
 void Store::FailVerification() {
   const std::string message = "Cannot verify transaction";
+  if (_checkUnverified) ++_failedChecks;  // an outage fails all waiting verifications, but counts once
+  _services.EventsHub->Rise(std::make_shared<ErrorEventData>(message));
+  PostponeVerification(message);
+}
+
+void Store::PostponeVerification(const std::string& reason) {
   const std::string transactionId = FinishVerification();
-  // The next login asks again. An outage fails all waiting verifications, but counts once.
-  if (std::exchange(_checkUnverified, false)) ++_failedChecks;
-  if (!_transactionDataCollector.IsOfAnotherPlayer(transactionId, _delegate.PlayerId())) {
-    _services.EventsHub->Rise(std::make_shared<ErrorEventData>(message));
-  }
+  _checkUnverified = false;
   EndTransaction();
-  if (IsAwaited(transactionId)) AbandonPurchase(message);
+  if (IsAwaited(transactionId)) AbandonPurchase(reason);
 }
 
 std::string Store::FinishVerification() {
@@ -299,15 +306,13 @@ std::string Store::FinishVerification() {
 }
 
 void Store::OnEvent(PaymentStatus& paymentStatus) {
-  bool isOfAnotherPlayer = false;
   if (!_verifications.empty()) {
     const auto finished = _verifications.front().IsAnswered ? std::optional(FinishVerification()) : std::nullopt;
-    isOfAnotherPlayer = finished && _transactionDataCollector.IsOfAnotherPlayer(*finished, _delegate.PlayerId());
     OnTransactionResult(paymentStatus);
     if (finished && IsAwaited(*finished)) ResolvePurchase(paymentStatus);
   }
   _services.Logger->Info(Format("PAYMENT RESULT: {0}", paymentStatus.Status));
-  if (paymentStatus.IsOk() || !isOfAnotherPlayer) _delegate.OnPaymentStatus(paymentStatus);
+  _delegate.OnPaymentStatus(paymentStatus);
 }
 
 void Store::OnTransactionResult(const PaymentStatus& paymentStatus) {

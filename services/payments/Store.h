@@ -76,7 +76,8 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   void SendVerification();
   void OnVerificationAnswered(ServerAnswer answer);
   void FailVerification();
-  std::string FinishVerification();  // returns its transaction id
+  void PostponeVerification(const std::string& reason);  // until the next login
+  std::string FinishVerification();                      // returns its transaction id
   void OnTransactionResult(const PaymentStatus& paymentStatus);
   void ResolvePurchase(const PaymentStatus& paymentStatus);
 
