@@ -5,6 +5,7 @@
 #include "framework/core/engine/TextureReader.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/ReplaceAll.h"
+#include "framework/net/NetworkEvents.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameSettings.h"
@@ -80,6 +81,7 @@ void UserAvatars::Awake() {
   if (!Services::Initialized()) return;
   Services::Core()->AddSceneService<UserAvatars>(this);
   Services::Core()->AddSceneService<IUserAvatars>(this);
+  GameServices::Subscribe<NetworkStatusEvent>(this);
 }
 
 // --- Showing pictures
@@ -200,6 +202,12 @@ void UserAvatars::OnImageLoaded(const std::shared_ptr<Texture>& picture, UserAva
   _recent.push_back(sprite);
   if (_recent.size() > AvatarsKeptInMemory) _recent.pop_front();
   request.OnAvatarGenerated(sprite, _avatarOther);
+}
+
+// The data of the login that follows makes all avatars ask again.
+void UserAvatars::OnEvent(NetworkStatusEvent& event) {
+  const bool isConnected = event.Status == NetworkStatusEvent::StatusType::Connected;
+  if (std::exchange(_isDisconnected, !isConnected) && isConnected) _failures.clear();
 }
 
 // --- Uploading the player's own

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "framework/core/IEventListener.h"
 #include "game/flow/Actions.h"
 #include "game/shell/contracts/services/IUserAvatars.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -21,12 +22,17 @@ class Picture;
 class Texture;
 }  // namespace Engine
 
+namespace Halvik {
+struct NetworkStatusEvent;
+}
+
 namespace Zemlo {
 
 // Loads the players' pictures for their avatars, and uploads the player's own. Each version of a picture is downloaded
-// once and kept in the data folder. A few are loaded at a time, so that a slow one does not delay the others. A
+// once and kept in the data folder. A few are loaded at a time, so that a slow one does not delay the others. A failed
+// download is repeated with an update of the data, but only after a pause or when the game has connected again. A
 // service.
-class UserAvatars : public Component, public IUserAvatars {
+class UserAvatars : public Component, public IUserAvatars, public IEventListener<NetworkStatusEvent> {
  public:
   // Called when an upload starts, with the new picture, and with (false, null) when it has ended.
   using OnAvatarUploaded = std::function<void(bool isUploading, const std::shared_ptr<Sprite>& sprite)>;
@@ -40,6 +46,8 @@ class UserAvatars : public Component, public IUserAvatars {
   // Uploads a picture that the player has chosen. Null is ignored.
   void OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture);
   void UploadMyAvatar(const Picture& picture, Finished onFinish);
+
+  void OnEvent(NetworkStatusEvent& event) override;
 
  protected:
   void Awake() override;
@@ -74,6 +82,7 @@ class UserAvatars : public Component, public IUserAvatars {
   std::deque<std::shared_ptr<Sprite>> _recent;  // kept in memory, for lists that are scrolled back
   std::list<UserAvatarRequest> _renderRequests;
   std::map<std::string, double> _failures;  // time of the last failed download by key
+  bool _isDisconnected = false;
   std::array<SequenceHandle, 6> _generating;
   OnAvatarUploaded _onAvatarUploaded;
   std::shared_ptr<Sprite> _uploaded;  // the player's new picture; shown until the server announces it

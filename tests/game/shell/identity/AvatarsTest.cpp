@@ -1,6 +1,7 @@
 #include "engine/base/File.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprite.h"
+#include "engine/frame/Time.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Image.h"
@@ -78,6 +79,19 @@ TEST_F(AvatarsTest, APictureIsDownloadedOnceAndThenReadFromTheDevice) {
   Server->Faults.FailHttp("/avatar/", 500);
   LogIn();
   EXPECT_TRUE(WaitForPicture(NewAvatar(player)));
+}
+
+TEST_F(AvatarsTest, PicturesThatAnOutageKeptAwayArriveWithTheConnection) {
+  LogIn();
+  Server->Faults.CorruptDownloads("/avatar/");
+  const UserAvatar& avatar = NewAvatar(Member(0));
+  ASSERT_TRUE(FramesUntil([&] { return Server->Faults.FaultyDownloads() > 0; }));
+  Pass(5);
+  Server->Faults.Clear();
+  const double start = Time::UnscaledNow();
+  Server->Faults.CutConnections();
+  EXPECT_TRUE(WaitForPicture(avatar));
+  EXPECT_LT(Time::UnscaledNow(), start + 20);
 }
 
 TEST_F(AvatarsTest, ADamagedFileIsReplacedAndOldPicturesAreRemoved) {
