@@ -5,6 +5,7 @@
 #include "engine/animation/TweenAnimation.h"
 #include "engine/base/Type.h"
 #include "engine/base/TypeName.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/controls/TapBoundary.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
@@ -150,6 +151,7 @@ void GamePanelBase::Clean() {
     };
     find(_slotsToClear);
     find(_scrolledSlotsToClear);
+    find(_scrollViews);
   }
   const auto clear = [](const auto& lists) {
     for (const auto& slots : lists) {
@@ -158,6 +160,11 @@ void GamePanelBase::Clean() {
   };
   clear(_slotsToClear);
   clear(_scrolledSlotsToClear);
+  for (const auto& scroll : _scrollViews) {
+    if (!scroll || !scroll->ScrollsVertically() || scroll->ScrollsHorizontally()) continue;
+    scroll->StopMovement();
+    scroll->SetContentAnchoredPosition({});
+  }
 }
 
 bool GamePanelBase::StartShowAnimation(std::function<void()> onFinish, bool instant) {

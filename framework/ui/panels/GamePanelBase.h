@@ -12,6 +12,7 @@
 namespace Engine {
 class CanvasGroup;
 class GraphicRaycaster;
+class ScrollView;
 class TweenAnimation;
 }  // namespace Engine
 
@@ -65,7 +66,7 @@ class GamePanelBase : public Component {
   void SetupShowing(int showing, const PanelConfigPtr& config, int tabIndex);
   virtual void GenerateSettings(const PanelConfig& config) = 0;
   virtual void ChangeVisibility(bool visible);
-  // Destroys the slots of the panel's lists.
+  // Destroys the slots of the panel's lists and scrolls the panel back to its start, where a new instance would be.
   virtual void Clean();
   // Makes the panel visible. Returns false, and never calls `onFinish`, if there is no show animation.
   bool StartShowAnimation(std::function<void()> onFinish, bool instant);
@@ -116,6 +117,7 @@ class GamePanelBase : public Component {
   bool _areListsCached = false;
   std::vector<Ref<Slots>> _slotsToClear;
   std::vector<Ref<ScrolledSlots>> _scrolledSlotsToClear;
+  std::vector<Ref<ScrollView>> _scrollViews;
 };
 
 // A panel with settings of class T, which its template sets as `_settings`.

@@ -539,6 +539,20 @@ TEST_F(PanelsManagerTest, HiddenPanelsDestroyTheirSlots) {
   EXPECT_EQ(list.Children().size(), 1u);
 }
 
+TEST_F(PanelsManagerTest, APanelIsAtItsStartWhenItOpensAgain) {
+  auto& view = Panels["Gift"]->Host().AddComponent<ScrollRectEx>();
+  view.SetHorizontal(false);
+  SceneObject& content = SceneObject::Create("content", &view.Host());
+  content.Rect().SetSizeDelta({400, 5000});
+  view.SetContent(&content);
+  Do("Gift .");
+  view.ShiftContent({0, 300});
+  Do("Tip . -Tip .");
+  EXPECT_EQ(content.Rect().AnchoredPosition(), (Vector2{0, 300})) << "back from another panel";
+  Do("-Gift . Gift .");
+  EXPECT_EQ(content.Rect().AnchoredPosition(), Vector2{});
+}
+
 TEST_F(PanelsManagerTest, AConditionMakesAPanelFullScreenForSomeConfigsOnly) {
   struct LargeConfig : PanelConfig {};
   struct WhenLarge : IsFullScreenCondition {
