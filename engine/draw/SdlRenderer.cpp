@@ -1,6 +1,7 @@
 #include "engine/draw/SdlRenderer.h"
 
 #include <atomic>
+#include <numeric>
 #include <stdexcept>
 #include <thread>
 
@@ -205,7 +206,11 @@ void SdlRenderer::PaintDivided(SDL_Texture* texture, std::span<const Vertex> ver
   for (std::size_t at = 0; at + 2 < indices.size(); at += 3) {
     AddDivided(corner(indices[at]), corner(indices[at + 1]), corner(indices[at + 2]), size, triangles);
   }
-  SDL_RenderGeometry(_renderer, texture, triangles.data(), static_cast<int>(triangles.size()), nullptr, 0);
+  // Without indices, SDL's software renderer takes neighbours with equal corners for one rectangle, and loses parts.
+  std::vector<int> order(triangles.size());
+  std::iota(order.begin(), order.end(), 0);
+  SDL_RenderGeometry(_renderer, texture, triangles.data(), static_cast<int>(triangles.size()), order.data(),
+                     static_cast<int>(order.size()));
 }
 
 void SdlRenderer::UpdateCopies(const DrawList& list) {

@@ -67,6 +67,26 @@ TEST(Drawing, DrawsALargeTurnedPictureWithoutGraphicsHardwareToo) {
   }
 }
 
+TEST(Drawing, DrawsMirroredHalvesWithoutGraphicsHardwareToo) {
+  constexpr Pixel White{255, 255, 255, 255};
+  const auto page = std::make_shared<Texture>(Picture(8, 8, Red));
+  const auto half = [&](float outer) {
+    return std::array<Vertex, 4>{{{{outer, 10}, White, {0, 1}},
+                                  {{32, 10}, White, {1, 1}},
+                                  {{32, 50}, White, {1, 0}},
+                                  {{outer, 50}, White, {0, 0}}}};
+  };
+  DrawList list;
+  list.DrawTriangles(page, half(10), std::array<std::uint32_t, 6>{3, 2, 0, 2, 1, 0});
+  list.DrawTriangles(page, half(54), std::array<std::uint32_t, 6>{0, 1, 2, 0, 2, 3});
+  setenv("SDL_RENDER_DRIVER", "software", 1);
+  const Picture picture = OffscreenRenderer(64, 64).TakePicture(list);
+  unsetenv("SDL_RENDER_DRIVER");
+  for (const int x : {22, 30, 34, 42}) {
+    for (const int y : {17, 50}) EXPECT_EQ(picture.At(x, y), Red) << x << " " << y;
+  }
+}
+
 TEST(Drawing, IntersectsNestedClips) {
   DrawList list;
   list.PushClip({10, 10, 30, 30});
