@@ -16,6 +16,8 @@ void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::st
                          overrideProductId, offer.SubId()));
     _storage.RemoveVolatileData(overrideProductId, offer.SubId());
   }
+  // The platform does not sell a product again while an earlier purchase of it is unconfirmed. It delivers that one.
+  _storage.HandOver(overrideProductId, playerId);
   TransactionEventData record{.EventName = "product_buy",
                               .BoughtId = MakePurchaseHash(offer),
                               .OfferId = std::to_string(offer.Id()),

@@ -13,8 +13,8 @@ class IOffer;
 class ServiceLocator;
 struct PlatformProduct;
 
-// Updates the record of a purchase at each of its steps. The records are informational: a missing one is logged and
-// never stops a purchase.
+// Updates the record of a purchase at each of its steps. It also tells whose the purchase is. A missing record is
+// logged and never stops a purchase.
 class TransactionDataCollector {
  public:
   TransactionDataCollector(std::shared_ptr<ILogger> logger, const ServiceLocator& services, StoreLocalData& localData)
@@ -28,7 +28,7 @@ class TransactionDataCollector {
   void UpdateTransactionDataAfterVerification(const std::string& transactionId, bool isAccepted);
   void UpdateTransactionDataSummary(const std::string& transactionId, bool isAccepted);
 
-  // True if another player is known to have made the purchase.
+  // True if another player is known to have made the purchase, and this one has not ordered the same product since.
   bool IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId);
 
  private:

@@ -42,6 +42,14 @@ void TransactionDataStorage::RemoveVolatileData(const std::string& productId, st
                 [&](const auto& record) { return record.StoreProductId == productId && record.SubId == subId; });
 }
 
+void TransactionDataStorage::HandOver(const std::string& productId, std::int64_t playerId) {
+  _localData.SavedTransactionsData.Modify([&](std::vector<TransactionEventData>& saved) {
+    for (TransactionEventData& record : saved) {
+      if (record.StoreProductId == productId) record.PlayerId = playerId;
+    }
+  });
+}
+
 void TransactionDataStorage::SaveTransactionProgress(const TransactionEventData& record,
                                                      TransactionState::Flags previousState) {
   if (IsNewTransaction(record, previousState)) {

@@ -19,6 +19,8 @@ class TransactionDataStorage {
   std::optional<TransactionEventData> TryGetWithOfferId(const std::string& productId) const;      // in memory
   std::optional<TransactionEventData> TryGetWithTransactionId(const std::string& transactionId);  // on the device
   void RemoveVolatileData(const std::string& productId, std::uint32_t subId);
+  // Changes whose the unfinished purchases of a product are.
+  void HandOver(const std::string& productId, std::int64_t playerId);
   // Stores, moves or drops the record, according to its change of state.
   void SaveTransactionProgress(const TransactionEventData& record, TransactionState::Flags previousState);
 

@@ -131,9 +131,11 @@ TEST_F(PaymentRulesTest, RecordsOutliveTheRunUntilTheServerAcceptsThem) {
   const TransactionEventData& left = data.SavedTransactionsData.Get().front();
   EXPECT_EQ(left.TransactionId, "refused");
   EXPECT_EQ(left.LocalPrice, "4.9");
+  EXPECT_NE(ToJson(left).find(R"("State":170)"), std::string::npos);
   EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 5));
   EXPECT_TRUE(collector.IsOfAnotherPlayer("refused", 6));
-  EXPECT_NE(ToJson(left).find(R"("State":170)"), std::string::npos);
+  collector.SetTransaction(GemOffer(), "x.gems", 6);
+  EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 6)) << "the platform delivers it instead of selling another";
 }
 
 // A platform store that answers when the test says so.
