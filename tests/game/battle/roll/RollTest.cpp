@@ -344,8 +344,10 @@ TEST_F(RollTest, AnAnswerWithoutThreeSymbolsFreesTheButton) {
   ExpectError("wrong roll result");
   EnterBattle();
   Server->Faults.AnswerWith("battle/move", Server::Json::parse(R"({"move":{"type":"Attack","slots":["Attack"]}})"));
-  Tap();
+  Press();
   Play(3);
+  Release();
+  EXPECT_FALSE(Button().IsAutoMode());
   EXPECT_EQ(Log.Results, 0);
   EXPECT_TRUE(IsAllShown());
   Server->Faults.Clear();
