@@ -388,6 +388,29 @@ TEST_F(MonthTest, StaysInterestingForAMonth) {
   EXPECT_LE(popups / days, 3);
 }
 
+// A player who has been away reads a few messages of each day.
+TEST_F(MonthTest, BotsDoNotRepeatThemselvesInAQuietWeek) {
+  PassUntil(18);
+  Client client(Server->Port());
+  client.Login();
+  std::set<std::string> said;
+  for (int day = 0; day < 6; ++day) {
+    Now += SecondsPerDay;
+    for (Int left = SecondsPerHour / 6; left > 0; --left) {
+      ++Now;
+      Server->CatchUp();
+    }
+    const Int evening = Now - SecondsPerHour / 6;
+    const Json login = client.Login(client.Token);
+    for (const auto& [key, message] : login["chat"].items()) {
+      const bool isNew = std::stoll(key.substr(1)) / NanosecondsPerSecond >= evening;
+      if (!isNew || message.contains("g2") || message.value("t", "") != "Normal") continue;
+      EXPECT_TRUE(said.insert(message["msg"]).second) << "said twice: " << message["msg"];
+    }
+  }
+  EXPECT_GT(said.size(), 10u);
+}
+
 TEST_F(MonthTest, BotsDoNotRepeatThemselvesInAnEvening) {
   PassUntil(18);
   Client client(Server->Port());

@@ -341,22 +341,25 @@ struct SaidPhrasesState {
 }  // namespace
 
 Remark PickPhrase(Game& game, Random& random, const Channel& channel, const Player& writer, Occasion occasion) {
-  constexpr Int RepeatAfter = 20 * SecondsPerHour;
+  constexpr Int RepeatAfter = 20 * SecondsPerHour, RememberFor = 7 * SecondsPerDay;
   const Facts facts = FactsFor(game, writer);
   const Int now = game.Now();
   auto& said = game.World.State<SaidPhrasesState>().Times[channel.Key()];
-  std::erase_if(said, [&](const auto& one) { return one.second <= now - RepeatAfter || one.second > now; });
+  std::erase_if(said, [&](const auto& one) { return one.second <= now - RememberFor || one.second > now; });
   std::vector<const Phrase*> known, fresh;
   for (const Phrase& phrase : BotPhrases.at(occasion)) {
     if (phrase.IsTrue != nullptr && !phrase.IsTrue(facts)) continue;
     (said.contains(phrase.Text) ? known : fresh).push_back(&phrase);
   }
-  // Only an answer to a player may repeat what was said on the same day, and then what was said first.
-  const bool isChatter = occasion == Occasion::Idle || occasion == Occasion::Rival;
-  if (fresh.empty() && (isChatter || known.empty())) return {};
-  const Phrase& phrase =
-      fresh.empty() ? **std::ranges::min_element(known, {}, [&](const Phrase* one) { return said.at(one->Text); })
-                    : *random.Pick(fresh);
+  // What was said first is repeated first, but on the same day only as an answer to a player.
+  const auto saidAt = [&](const Phrase* phrase) { return said.at(phrase->Text); };
+  if (fresh.empty()) {
+    const auto first = std::ranges::min_element(known, {}, saidAt);
+    const bool isChatter = occasion == Occasion::Idle || occasion == Occasion::Rival;
+    if (first == known.end() || (isChatter && saidAt(*first) > now - RepeatAfter)) return {};
+    fresh.push_back(*first);
+  }
+  const Phrase& phrase = *random.Pick(fresh);
   said[phrase.Text] = now;
   return {FillIn(phrase.Text, facts), phrase.Reply};
 }
