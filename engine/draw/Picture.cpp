@@ -7,6 +7,7 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <libdeflate.h>
 #include <png.h>
 
 #include "engine/base/File.h"
@@ -41,6 +42,66 @@ std::pair<int, int> CheckSize(int width, int height) {
 std::pair<int, int> ReadPngSize(std::string_view head) {
   if (head.size() < 24 || !head.starts_with(PngSignature)) throw std::runtime_error("not a PNG");
   return CheckSize(NumberAt(head, 16), NumberAt(head, 20));
+}
+
+// Returns the data of a PNG's IDAT chunks. Returns an empty string if the file is incomplete, or if its colours may
+// need a conversion.
+std::string JoinPixelData(std::string_view file) {
+  constexpr std::size_t lengthAndType = 8, checksum = 4;
+  std::string data;
+  for (std::size_t at = PngSignature.size(); at + lengthAndType <= file.size();) {
+    const auto length = static_cast<std::size_t>(NumberAt(file, at));
+    const std::string_view type = file.substr(at + 4, 4);
+    if (type == "IEND") return data;
+    at += lengthAndType;
+    if (length > file.size() - at || (type != "IHDR" && type != "sRGB" && type != "IDAT")) break;
+    if (type == "IDAT") data += file.substr(at, length);
+    at += length + checksum;
+  }
+  return {};
+}
+
+// Predicts a colour from those to the left, above, and above to the left.
+int PredictNearest(int left, int above, int corner) {
+  const int fromLeft = std::abs(above - corner);
+  const int fromAbove = std::abs(left - corner);
+  const int fromCorner = std::abs(left + above - 2 * corner);
+  if (fromLeft <= fromAbove && fromLeft <= fromCorner) return left;
+  return fromAbove <= fromCorner ? above : corner;
+}
+
+template <class F>
+void AddPrediction(std::span<std::uint8_t> row, const std::uint8_t* above, F predict) {
+  std::array<std::uint8_t, sizeof(Pixel)> left{}, corner{};
+  for (std::size_t at = 0; at < row.size(); at += sizeof(Pixel)) {
+    for (std::size_t part = 0; part < sizeof(Pixel); ++part) {
+      const std::uint8_t upper = above[at + part];
+      left[part] = row[at + part] += static_cast<std::uint8_t>(predict(left[part], upper, corner[part]));
+      corner[part] = upper;
+    }
+  }
+}
+
+// Restores a row that a PNG stores as differences from predicted colours. Returns false for an unknown filter.
+bool RestoreRow(int filter, std::span<std::uint8_t> row, const std::uint8_t* above) {
+  switch (filter) {
+    case PNG_FILTER_VALUE_NONE:
+      return true;
+    case PNG_FILTER_VALUE_SUB:
+      AddPrediction(row, above, [](int left, int, int) { return left; });
+      return true;
+    case PNG_FILTER_VALUE_UP:
+      for (std::size_t at = 0; at < row.size(); ++at) row[at] += above[at];
+      return true;
+    case PNG_FILTER_VALUE_AVG:
+      AddPrediction(row, above, [](int left, int upper, int) { return (left + upper) / 2; });
+      return true;
+    case PNG_FILTER_VALUE_PAETH:
+      AddPrediction(row, above, PredictNearest);
+      return true;
+    default:
+      return false;
+  }
 }
 
 Picture DecodePng(std::string_view file) {
@@ -144,8 +205,42 @@ SDL_RWops* OpenForWriting(std::string& target) {
 Picture::Picture(int width, int height, Pixel fill)
     : _width(width), _height(height), _pixels(static_cast<std::size_t>(width) * height, fill) {}
 
+std::optional<Picture> Picture::DecodeUsualPng(std::string_view file) {
+  constexpr std::string_view eightBitRgba{"\x08\x06\0\0\0", 5};
+  const auto [width, height] = ReadPngSize(file);
+  const std::string data = file.substr(24, 5) == eightBitRgba ? JoinPixelData(file) : std::string();
+  if (data.empty()) return std::nullopt;
+
+  // Each row begins with its filter. The rows are restored in place, because mapping a second block would take longer.
+  const std::size_t size = sizeof(Pixel) * width;
+  Picture picture;
+  picture._width = width;
+  picture._height = height;
+  picture._pixels.resize(((size + 1) * height + sizeof(Pixel) - 1) / sizeof(Pixel));
+  auto* const bytes = reinterpret_cast<std::uint8_t*>(picture._pixels.data());
+  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
+      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+  if (decompressor == nullptr || libdeflate_zlib_decompress(decompressor.get(), data.data(), data.size(), bytes,
+                                                            (size + 1) * height, nullptr) != LIBDEFLATE_SUCCESS) {
+    return std::nullopt;
+  }
+  std::vector<std::uint8_t> row(size), above(size);
+  for (std::size_t y = 0; y < static_cast<std::size_t>(height); ++y) {
+    const std::uint8_t* const stored = bytes + (size + 1) * y;
+    std::copy_n(stored + 1, size, row.data());
+    if (!RestoreRow(*stored, row, above.data())) return std::nullopt;
+    std::copy_n(row.data(), size, bytes + size * y);
+    row.swap(above);
+  }
+  picture._pixels.resize(static_cast<std::size_t>(width) * height);
+  return picture;
+}
+
 Picture Picture::Decode(std::string_view file) {
-  if (file.starts_with(PngSignature)) return DecodePng(file);
+  if (file.starts_with(PngSignature)) {
+    if (std::optional<Picture> picture = DecodeUsualPng(file)) return std::move(*picture);
+    return DecodePng(file);
+  }
   if (file.starts_with(JpegSignature)) return DecodeJpeg(file);
   throw std::runtime_error("not a PNG or JPEG file");
 }

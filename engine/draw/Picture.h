@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -49,6 +50,10 @@ class Picture {
   static std::pair<int, int> SizeOfPng(const std::string& path);
 
  private:
+  // Decodes eight-bit RGBA, as the build writes it, several times as fast as libpng. Returns nullopt for any other kind
+  // and for damaged files.
+  static std::optional<Picture> DecodeUsualPng(std::string_view file);
+
   int _width = 0;
   int _height = 0;
   std::vector<Pixel> _pixels;

@@ -294,6 +294,32 @@ TEST(Drawing, TransparentBackgroundGivesStraightAlpha) {
   EXPECT_GT(picture.At(5, 5).R, 250);
 }
 
+TEST(Picture, DecodesEveryKindOfPng) {
+  // Edges, ramps and noise, so that the encoder stores rows in different ways.
+  Picture picture(96, 96);
+  std::uint32_t noise = 1;
+  for (int y = 0; y < picture.Height(); ++y) {
+    for (int x = 0; x < picture.Width(); ++x) {
+      noise = noise * 1664525 + 1013904223;
+      const auto byte = [](int value) { return static_cast<std::uint8_t>(value); };
+      Pixel& pixel = picture.At(x, y);
+      if (y < 32) {
+        pixel = {byte(x * 3), byte(x * 5), 7, 255};
+      } else if (y < 64) {
+        pixel = {byte(x * 2 + y * 3), byte(x * y / 9), byte(y * 5 + (noise >> 30)), byte(x + y)};
+      } else {
+        pixel = {byte(noise >> 24), byte(noise >> 16), byte(y), byte(noise >> 8)};
+      }
+    }
+  }
+  const std::string png = picture.EncodePng();
+  EXPECT_TRUE(std::ranges::equal(Picture::Decode(png).Pixels(), picture.Pixels()));
+  std::string damaged = png;
+  damaged[png.size() / 2] ^= 1;
+  EXPECT_THROW(Picture::Decode(damaged), std::runtime_error);
+  EXPECT_EQ(Picture::Load("tests/support/grey.png").At(0, 0), (Pixel{128, 128, 128, 255}));
+}
+
 TEST(Picture, RoundTripsThroughPng) {
   Picture picture(3, 2, {10, 20, 30, 40});
   picture.At(2, 1) = Red;
