@@ -56,18 +56,20 @@ SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b) {
           {(a.tex_coord.x + b.tex_coord.x) / 2, (a.tex_coord.y + b.tex_coord.y) / 2}};
 }
 
-// Adds a triangle, divided into small enough ones.
+// Adds a triangle, divided into small enough ones. Adds nothing where that takes too many divisions, because the
+// triangle may be endless.
 void AddDivided(const SDL_Vertex& a, const SDL_Vertex& b, const SDL_Vertex& c, float pictureSize,
-                std::vector<SDL_Vertex>& triangles) {
+                std::vector<SDL_Vertex>& triangles, int divisions = 8) {
   if (!IsTooLarge(a, b, c, pictureSize)) {
     triangles.insert(triangles.end(), {a, b, c});
     return;
   }
+  if (divisions == 0) return;
   const SDL_Vertex ab = Between(a, b), bc = Between(b, c), ca = Between(c, a);
-  AddDivided(a, ab, ca, pictureSize, triangles);
-  AddDivided(ab, b, bc, pictureSize, triangles);
-  AddDivided(ca, bc, c, pictureSize, triangles);
-  AddDivided(ab, bc, ca, pictureSize, triangles);
+  AddDivided(a, ab, ca, pictureSize, triangles, divisions - 1);
+  AddDivided(ab, b, bc, pictureSize, triangles, divisions - 1);
+  AddDivided(ca, bc, c, pictureSize, triangles, divisions - 1);
+  AddDivided(ab, bc, ca, pictureSize, triangles, divisions - 1);
 }
 
 // Converts the premultiplied colours of a transparent render target to straight alpha.

@@ -51,6 +51,7 @@ class Texture::File {
       try {
         Picture pixels = _png.empty() ? Picture::Load(_path) : Picture::Decode(_png);
         if (pixels.Width() == _width && pixels.Height() == _height) return pixels;
+        throw std::runtime_error(_path + ": the picture has another size than before");
       } catch (const std::exception& error) {
         Console::Write(LogType::Error, error.what());
       }

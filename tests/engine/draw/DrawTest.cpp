@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Console.h"
 #include "engine/draw/OffscreenRenderer.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "tests/support/TemporaryFolder.h"
@@ -58,6 +59,8 @@ TEST(Drawing, DrawsALargeTurnedPictureWithoutGraphicsHardwareToo) {
   DrawList list;
   list.SetTransform(Matrix::Rotate(1));
   list.DrawSprite(sprite, {0, 0, Size, Size});
+  list.SetTransform(Matrix::Scale(1e12f));  // cannot be divided far enough
+  list.DrawSprite(sprite, {1, 1, Size, Size});
   setenv("SDL_RENDER_DRIVER", "software", 1);
   const Picture picture = OffscreenRenderer(Size, Size).TakePicture(list);
   unsetenv("SDL_RENDER_DRIVER");
@@ -263,6 +266,18 @@ TEST(Drawing, UsesTheHalfSizeMadeByTheBuild) {
   const Picture drawn = Draw(list);
   EXPECT_EQ(drawn.At(20, 50), Red);
   EXPECT_EQ(drawn.At(56, 56), Green);
+}
+
+TEST(Drawing, ReportsAFileThatNoLongerFits) {
+  const TemporaryFolder folder;
+  Picture(8, 8, Red).Save(folder / "page.png");
+  const auto texture = Texture::FromFile(folder / "page.png");
+  Picture(4, 4, Green).Save(folder / "page.png");
+  std::string written;
+  Console::SetListeners([&](const ConsoleMessage& message) { written += message.Text; }, {});
+  EXPECT_EQ(texture->Pixels()->Width(), 8) << "a placeholder";
+  Console::SetListeners({}, {});
+  EXPECT_NE(written.find("page.png"), written.npos);
 }
 
 TEST(Drawing, FreesTheCopiesThatWereUnusedForLongest) {
