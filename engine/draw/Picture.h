@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Namespaces.h"
+#include "engine/draw/PixelMemory.h"
 
 namespace Engine {
 
@@ -56,7 +57,7 @@ class Picture {
 
   int _width = 0;
   int _height = 0;
-  std::vector<Pixel> _pixels;
+  std::vector<Pixel, PixelAllocator<Pixel>> _pixels;
 };
 
 }  // namespace Engine
