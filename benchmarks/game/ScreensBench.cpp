@@ -8,7 +8,6 @@
 #include <set>
 #include <sstream>
 #include <thread>
-#include <tuple>
 
 #include <fmt/ranges.h>
 #include <unistd.h>
@@ -196,7 +195,7 @@ wait 3
 
 struct ShownPanel {
   std::string Name;
-  double LongestDraw = 0;
+  double LongestReturn = 0;
   double HeapMegabytes = 0;
 };
 
@@ -217,7 +216,7 @@ file write data/panels "{}"
   std::ifstream results = walk.Results("panels.txt");
   std::vector<ShownPanel> shown;
   double heap = 0;
-  for (ShownPanel panel; results >> panel.Name >> panel.LongestDraw >> heap;) {
+  for (ShownPanel panel; results >> panel.Name >> panel.LongestReturn >> heap;) {
     panel.HeapMegabytes = heap * 1e-6;
     shown.push_back(panel);
   }
@@ -226,28 +225,29 @@ file write data/panels "{}"
 }
 
 // The heap on the home screen after all panels have been open, with the renderer's copies of their pictures; the same
-// after a second round; and the longest that drawing takes when a panel returns whose pictures have been let go since.
+// after two more rounds; and the longest that drawing takes because the pictures of a panel have been let go since. The
+// better of the two rounds counts, because of the load of the machine.
 BENCH(Memory, "memory") {
   const std::string home = "Main";
   std::vector<std::string> panels = {home};
-  for (const std::string& panel : AllPanels()) panels.insert(panels.end(), {panel, home});
-  const std::size_t firstRound = panels.size();
-  for (const std::string& panel : AllPanels()) panels.insert(panels.end(), {panel, home, panel, home});
+  for (int round = 0; round < 3; ++round) {
+    for (const std::string& panel : AllPanels()) panels.insert(panels.end(), {panel, home});
+  }
+  const std::size_t roundSize = panels.size() / 3;
   const std::vector<ShownPanel> shown = ShowPanels(name, panels);
-  const double heap = shown[firstRound - 1].HeapMegabytes;
+  const double heap = shown[roundSize].HeapMegabytes;
   Bench::Report(name, heap, "MB", shown[0].HeapMegabytes, "home");
   Bench::Report(name, shown.back().HeapMegabytes, "MB", heap, "first-round");
 
-  std::vector<std::tuple<double, double, std::string>> longer;
-  for (std::size_t at = firstRound; at < shown.size(); at += 4) {
-    const double again = shown[at + 2].LongestDraw;
-    longer.emplace_back(shown[at].LongestDraw - again, again, shown[at].Name);
+  std::vector<std::pair<double, std::string>> returns;
+  for (std::size_t at = roundSize + 1; at <= 2 * roundSize; at += 2) {
+    returns.emplace_back(std::min(shown[at].LongestReturn, shown[at + roundSize].LongestReturn), shown[at].Name);
   }
-  std::ranges::sort(longer, std::greater());
-  const auto [difference, again, panel] = longer.front();
-  Bench::Report(name, (again + difference) * 1e3, "ms", again * 1e3, "drawn-again");
+  std::ranges::sort(returns, std::greater());
+  const double median = returns[returns.size() / 2].first;
+  Bench::Report(name, returns.front().first * 1e3, "ms", median * 1e3, "median-panel");
   for (int place = 0; place < 3; ++place) {
-    fmt::print("  {} {:.0f} ms longer\n", std::get<2>(longer.at(place)), std::get<0>(longer.at(place)) * 1e3);
+    fmt::print("  {} {:.0f} ms longer\n", returns.at(place).second, returns[place].first * 1e3);
   }
 }
 

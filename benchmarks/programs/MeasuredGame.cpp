@@ -3,7 +3,8 @@
 //   openings  opens each panel that this run has shown again, writes a line "PANEL SECONDS" for each to openings.txt,
 //             with its dearest frame, and quits
 //   panels    shows the panels that this file names one after another, writes a line "PANEL SECONDS BYTES" for each to
-//             panels.txt, and quits: the longest time that drawing a frame took, and the heap afterwards
+//             panels.txt, and quits: how much longer drawing a frame took at most than drawing the same frame again,
+//             which is what missing pictures cost, and the heap afterwards
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
@@ -60,10 +61,13 @@ class ShownPanels {
  private:
   void DrawFrame() {
     if (_names.empty() || !DrawOrder::Shared().Draw(Screen::Size())) return;
-    const auto start = std::chrono::steady_clock::now();
-    Screen::CurrentWindow()->Renderer().Draw(DrawOrder::Shared().List());
-    const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
-    _longest = std::max(_longest, passed.count());
+    const auto secondsOfDrawing = [] {
+      const auto start = std::chrono::steady_clock::now();
+      Screen::CurrentWindow()->Renderer().Draw(DrawOrder::Shared().List());
+      return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    const double first = secondsOfDrawing();
+    _longest = std::max(_longest, first - secondsOfDrawing());
   }
 
   void EndFrame() {
