@@ -10,6 +10,12 @@
 
 namespace Engine {
 
+namespace {
+
+constexpr std::uint64_t MusicBytes = 1 << 20;  // a sound of this size is music or an ambience, which returns often
+
+}  // namespace
+
 TYPE(AudioEffect, void) {
   Member("volume", &AudioEffect::Volume);
   Member("pitch", &AudioEffect::Pitch);
@@ -120,6 +126,7 @@ std::shared_ptr<const Sound> AudioBank::Find(const std::string& sound) const {
     decoded = silence;  // stays in use, so that the error is logged once
   }
   known = decoded;
+  if (place->second[1] >= MusicBytes) _music.push_back(decoded);
   return decoded;
 }
 

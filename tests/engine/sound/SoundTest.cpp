@@ -2,6 +2,7 @@
 
 #include "engine/base/File.h"
 #include "engine/base/Type.h"
+#include "engine/sound/AudioBank.h"
 #include "engine/sound/AudioEmitter.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/Sound.h"
@@ -194,6 +195,15 @@ TEST_F(SoundTest, AllBundledSoundsPlay) {
     EXPECT_TRUE(path.starts_with("snapshot:") || AudioRuntime::SecondsOf(AudioRuntime::Find(path)) > 0.03) << path;
   }
   EXPECT_EQ(Written, "");
+}
+
+TEST(SoundFile, StaysInMemoryOnlyIfItIsMusic) {
+  const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+  const auto bank = AudioBank::Open(build / "content/sounds/game.bank");
+  const std::weak_ptr<const Sound> music = bank->Find("home_music");
+  const std::weak_ptr<const Sound> effect = bank->Find("win");
+  EXPECT_FALSE(music.expired());
+  EXPECT_TRUE(effect.expired());
 }
 
 TEST(SoundFile, RejectsTruncatedAndUnsupportedFiles) {
