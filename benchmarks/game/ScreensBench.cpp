@@ -97,7 +97,8 @@ class Openings {
     if (index >= std::size(Shown)) return false;
     const std::string name(Shown[index]);
     std::string commands =
-        fmt::format("include {}\ndevice phone\nfile write data/openings ''\n", (Walks / (name + ".txt")).string());
+        fmt::format("include {}\ndevice phone\nwait 10\nfile write data/openings ''\n",  // panels are still preloaded
+                    (Walks / (name + ".txt")).string());
     for (int second = 0; second < 180; second += 3) commands += "wait 3\n";
     const MeasuredWalk walk(name, commands);
     std::ifstream results = walk.Results("openings.txt");

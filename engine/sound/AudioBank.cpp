@@ -10,12 +10,6 @@
 
 namespace Engine {
 
-namespace {
-
-constexpr std::uint64_t MusicBytes = 1 << 20;  // a sound of this size is music or an ambience, which returns often
-
-}  // namespace
-
 TYPE(AudioEffect, void) {
   Member("volume", &AudioEffect::Volume);
   Member("pitch", &AudioEffect::Pitch);
@@ -115,18 +109,14 @@ void AudioBank::Check(std::uint64_t soundsSize) const {
 std::shared_ptr<const Sound> AudioBank::Find(const std::string& sound) const {
   const auto place = _places.find(sound);
   if (place == _places.end()) return nullptr;
-  std::weak_ptr<const Sound>& known = _sounds[sound];
-  if (auto inUse = known.lock()) return inUse;
-  std::shared_ptr<const Sound> decoded;
+  std::shared_ptr<const Sound>& decoded = _sounds[sound];
+  if (decoded) return decoded;
   try {
     decoded = std::make_shared<const Sound>(Sound::Decode(ReadSound(place->second[0], place->second[1])));
   } catch (const std::exception& error) {
     Console::Write(LogType::Error, "sound bank \"" + Name + "\", \"" + sound + "\": " + error.what());
-    static const auto silence = std::make_shared<const Sound>(Sound{.Rate = 1000, .Samples = {0}});
-    decoded = silence;  // stays in use, so that the error is logged once
+    decoded = std::make_shared<const Sound>(Sound{.Rate = 1000, .Samples = {0}});
   }
-  known = decoded;
-  if (place->second[1] >= MusicBytes) _music.push_back(decoded);
   return decoded;
 }
 

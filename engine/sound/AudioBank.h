@@ -57,7 +57,8 @@ class AudioBank {
   static std::shared_ptr<const AudioBank> Read(std::string data);
   static std::shared_ptr<const AudioBank> Open(const std::filesystem::path& file);
 
-  // Decodes the sound unless it is still in memory. Returns null if the bank has no such sound.
+  // Decodes the sound the first time. Then it stays in memory, because reading it again would delay a frame. Returns
+  // null if the bank has no such sound.
   std::shared_ptr<const Sound> Find(const std::string& sound) const;
 
  private:
@@ -70,8 +71,7 @@ class AudioBank {
   std::uint64_t _start = 0;
   std::string _data;
   std::filesystem::path _file;  // empty if the bank is in _data
-  mutable std::map<std::string, std::weak_ptr<const Sound>> _sounds;
-  mutable std::vector<std::shared_ptr<const Sound>> _music;  // stays in memory, because reading it again delays a frame
+  mutable std::map<std::string, std::shared_ptr<const Sound>> _sounds;
 };
 
 }  // namespace Engine

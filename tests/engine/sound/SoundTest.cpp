@@ -197,15 +197,6 @@ TEST_F(SoundTest, AllBundledSoundsPlay) {
   EXPECT_EQ(Written, "");
 }
 
-TEST(SoundFile, StaysInMemoryOnlyIfItIsMusic) {
-  const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
-  const auto bank = AudioBank::Open(build / "content/sounds/game.bank");
-  const std::weak_ptr<const Sound> music = bank->Find("home_music");
-  const std::weak_ptr<const Sound> effect = bank->Find("win");
-  EXPECT_FALSE(music.expired());
-  EXPECT_TRUE(effect.expired());
-}
-
 TEST(SoundFile, RejectsTruncatedAndUnsupportedFiles) {
   const std::string wav = Wav(0.1, 5);
   EXPECT_EQ(Sound::Decode(wav).Length(), 4'800u);
