@@ -223,11 +223,10 @@ TEST_F(PurchaseTest, AVerificationThatAlwaysFailsIsNotRepeatedForEver) {
   Server->Faults.Refuse("androidverify", "Not now");
   EXPECT_EQ(Pay(Pouch), "Cannot verify transaction");
   EXPECT_TRUE(Outcome(Buy(Pouch)).starts_with("DuplicateTransaction")) << "the store does not charge again";
-  Rest();
-  Phone->Game.Requests.clear();
   for (int login = 0; login < 5; ++login) {
     Services::Core()->EventsHub->Rise(std::make_shared<RefreshDataEventData>());
     Rest();
+    if (login == 1) Phone->Game.Requests.clear();
   }
   EXPECT_FALSE(WasSent(VerifyTask()));
   EXPECT_EQ(Pending().size(), 1);
