@@ -64,7 +64,6 @@ const std::vector<Words> Surprises = {{"levelup"},
                                       {"endquests", "5"},
                                       {"runstages", "5"},
                                       {"latestversion", "1.1.0"},
-                                      {"maintenance", "2", "5"},
                                       {"addycoins", "50"},
                                       {"homeroll", "Raid"},
                                       {"raidcell", "bomb"},
@@ -102,7 +101,8 @@ const std::vector<std::vector<Words>> ShortTroubles = {
     {FailedPurchase, {"skip", "2d"}}};
 
 // A start takes as long as a hundred taps.
-const std::vector<std::vector<Words>> Restarts = {{FailedPurchase, {"restart"}}, {{"kill"}, {"start"}}};
+const std::vector<std::vector<Words>> Restarts = {
+    {FailedPurchase, {"restart"}}, {{"kill"}, {"start"}}, {FailedPurchase, {"try", "maintenance", "2", "5"}}};
 
 // These last for some actions.
 const std::vector<std::vector<Words>> LongTroubles = {

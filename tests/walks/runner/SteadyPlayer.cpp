@@ -221,7 +221,9 @@ void SteadyPlayer::CollectInside() {
     };
     auto wanted = find(3, [](const Thing& thing) {
       const bool costsGems = thing.HasPicture("gem");
-      return Matches(thing.Name(), "^(collect|claim)") || Matches(thing.Text, "\\b(collect|claim|free|take)\\b") ||
+      const bool isCaption = thing.Text.size() < 40;  // not a message that mentions it
+      return Matches(thing.Name(), "^(collect|claim)") ||
+             (isCaption && Matches(thing.Text, "\\b(collect|claim|free|take)\\b")) ||
              (!costsGems && Matches(thing.Text, "^spin "));
     });
     if (wanted == screen.Things.end()) wanted = find(rounds, [](const Thing& thing) { return !thing.Badge.empty(); });
