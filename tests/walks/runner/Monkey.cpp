@@ -76,6 +76,7 @@ const std::vector<Words> Surprises = {{"levelup"},
 const Words FailedPurchase = {"tolerate", "cannot add pending transaction"};
 const Words UnreadableJson = {"tolerate", "[JSON"};
 const Words UnreadableMessage = {"tolerate", "cannot parse data"};
+const Words UnreadableRoll = {"tolerate", "wrong roll result"};
 const Words UnreadableReply = {"tolerate", "Failed to deserialize response"};
 const Words UnknownProduct = {"tolerate", "cannot find product"};
 const Words FullDisk = {"tolerate", "No space left on device"};
@@ -93,7 +94,7 @@ const std::vector<std::vector<Words>> ShortTroubles = {
     {{"fault", "repeat", "1"}},
     {FailedPurchase, {"push", R"({"forceinit":1})"}},
     {FailedPurchase, {"server", "stop"}, {"wait", "3"}, {"server", "start"}},
-    {FailedPurchase, UnknownProduct, UnreadableJson, UnreadableMessage, DamagedMessage},
+    {FailedPurchase, UnknownProduct, UnreadableJson, UnreadableMessage, UnreadableRoll, DamagedMessage},
     {FailedPurchase, {"pause"}, {"wait", "2"}, {"resume"}},
     {FailedPurchase, {"pause"}, {"skip", "2h"}, {"resume"}},
     {FailedPurchase, {"skip", "10m"}},
