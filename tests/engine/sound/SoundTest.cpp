@@ -2,7 +2,6 @@
 
 #include "engine/base/File.h"
 #include "engine/base/Type.h"
-#include "engine/sound/AudioBank.h"
 #include "engine/sound/AudioEmitter.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/Sound.h"
