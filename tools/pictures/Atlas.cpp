@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int MaxPage = 2048;
+constexpr int MaxPage = 1024;
 // Edge pixels are repeated into the padding so that texture filtering does not bleed in neighbouring pictures.
 constexpr int Padding = 2;
 
