@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/base/Namespaces.h"
-#include "engine/draw/PixelMemory.h"
 
 namespace Engine {
 
@@ -57,7 +56,7 @@ class Picture {
 
   int _width = 0;
   int _height = 0;
-  std::vector<Pixel, PixelAllocator<Pixel>> _pixels;
+  std::vector<Pixel> _pixels;
 };
 
 }  // namespace Engine

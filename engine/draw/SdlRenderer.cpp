@@ -8,7 +8,6 @@
 #include <SDL.h>
 
 #include "engine/base/Console.h"
-#include "engine/draw/PixelMemory.h"
 
 namespace Engine {
 
@@ -88,8 +87,6 @@ void TakeAlphaOut(Picture& picture) {
 
 void StartSdlVideo(bool needsDisplay) {
   if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
-  // Without graphics hardware, SDL holds the copies itself.
-  SDL_SetMemoryFunctions(AllocatePixels, std::calloc, std::realloc, std::free);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the application installs its own handlers
   if (needsDisplay) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
