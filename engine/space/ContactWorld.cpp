@@ -36,6 +36,15 @@ bool MayTouch(const btBroadphaseProxy& a, const btBroadphaseProxy& b) {
          (b.m_collisionFilterMask & a.m_collisionFilterGroup) != 0;
 }
 
+// Bullet prepares room for this many pairs at once, and allocates more when they are needed. Its own number takes
+// several megabytes, which delays the start of a game by a frame.
+btDefaultCollisionConstructionInfo WithRoomFor(int pairs) {
+  btDefaultCollisionConstructionInfo info;
+  info.m_defaultMaxPersistentManifoldPoolSize = pairs;
+  info.m_defaultMaxCollisionAlgorithmPoolSize = pairs;
+  return info;
+}
+
 struct LayerFilter : btOverlapFilterCallback {
   bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override { return MayTouch(*a, *b); }
 };
@@ -68,7 +77,7 @@ struct ContactWorld::State {
   };
   using Contacts = std::map<Pair, Contact>;
 
-  btDefaultCollisionConfiguration Configuration;
+  btDefaultCollisionConfiguration Configuration{WithRoomFor(128)};
   btCollisionDispatcher Dispatcher{&Configuration};
   btDbvtBroadphase Broadphase;
   btCollisionWorld World{&Dispatcher, &Broadphase, &Configuration};
