@@ -109,6 +109,10 @@ void Type::Finish() {
     Inherit(Companions, Base->Companions);
     if (Skeleton.empty()) Skeleton = Base->Skeleton;
   }
+  for (const FieldInfo& field : Fields) {
+    if (field.Value->Copy == nullptr) continue;
+    CopiedFields.push_back({field.Offset, field.Value->Copy, field.Value->MapReferences});
+  }
   std::size_t size = 4;
   while (size < Members.size() * 2) size *= 2;
   _slots.assign(size, -1);

@@ -79,6 +79,13 @@ struct FieldInfo : MemberInfo {
   bool IsRequired() const { return Value->Referred != nullptr && !Value->IsList && !IsOptional; }
 };
 
+// What cloning needs of a field. It copies thousands of them at once, so they are kept close together.
+struct CopiedField {
+  std::ptrdiff_t Offset = 0;
+  void (*Copy)(void* to, const void* from) = nullptr;
+  void (*MapReferences)(void* value, FunctionRef<Object*(Object*)> map) = nullptr;  // null if it has none
+};
+
 // A named method with at most one argument that template events and clips can call.
 struct HandlerInfo {
   std::string_view Name;
@@ -109,6 +116,7 @@ class Type {
   std::vector<HandlerInfo> Handlers;
   std::vector<EventInfo> Events;
   std::vector<ComponentClass> Companions;
+  std::vector<CopiedField> CopiedFields;
 
   // The outline of a new template for this class and its subclasses; see engine/template/NewTemplate.h.
   std::string_view Skeleton;

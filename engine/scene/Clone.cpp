@@ -43,10 +43,10 @@ class SceneClone {
   }
   void CopyFields(Component& original, Component& copy) const {
     const Type& type = Type::Of(typeid(original));
-    for (const MemberInfo& field : type.Fields) {
-      if (field.Value->Copy == nullptr) continue;
-      field.Value->Copy(field.In(&copy), field.In(&original));
-      if (field.Value->MapReferences != nullptr) field.Value->MapReferences(field.In(&copy), *this);
+    for (const CopiedField& field : type.CopiedFields) {
+      void* const value = reinterpret_cast<char*>(&copy) + field.Offset;
+      field.Copy(value, reinterpret_cast<const char*>(&original) + field.Offset);
+      if (field.MapReferences != nullptr) field.MapReferences(value, *this);
     }
     for (const EventInfo& event : type.Events) event.In(&copy).CopyWiresFrom(event.In(&original), *this);
   }
