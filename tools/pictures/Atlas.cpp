@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int MaxPage = 1024;
+constexpr int MaxPage = 1024;  // the renderer decodes whole pages, but all that a screen lacks at the same time
 // Edge pixels are repeated into the padding so that texture filtering does not bleed in neighbouring pictures.
 constexpr int Padding = 2;
 
