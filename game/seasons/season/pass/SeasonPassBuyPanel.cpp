@@ -164,8 +164,9 @@ void SeasonPassBuyPanel::Buy() {
 
 void SeasonPassBuyPanel::FinishPurchase() {
   const auto onBought = CurrentConfig().OnBought;
+  const bool isOpen = IsRunning();  // or a restart has closed it, and another screen would end the loading one
   Close();
-  if (onBought) onBought();
+  if (isOpen && onBought) onBought();
 }
 
 // Collects what the player had already earned. Attack points need a battle and a decision, so they stay in the list.

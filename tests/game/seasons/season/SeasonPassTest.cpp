@@ -221,6 +221,23 @@ TEST_F(SeasonPassTest, OnlyAPlayerWhoClosesTheOfferHasDeclinedIt) {
   EXPECT_EQ(closed, 1);
 }
 
+// Another screen would end the loading one, and the game would never get home.
+TEST_F(SeasonPassTest, APurchaseThatEndsDuringARestartOpensNoScreen) {
+  OpenPass("60");
+  Store->IsOpen = true;
+  const auto config = std::make_shared<SeasonPassBuyPanelConfig>();
+  int bought = 0;
+  config->OnBought = [&] { ++bought; };
+  Open(PanelType::SeasonPassBuyPanel, config);
+  Press("SeasonPassBuyPanel/buy");
+  EXPECT_EQ(Store->Purchases, 1);
+  EnterGameState<GameStateStartup>();
+  Frame();
+  EXPECT_EQ(Stack(), "Loading");
+  Store->Purchase.Resolve(PaymentStatus::Of(PaymentTransactionResult::Ok));
+  EXPECT_EQ(bought, 0);
+}
+
 TEST_F(SeasonPassTest, AResultThatWasNotCollectedIsOfferedOnTheNextVisit) {
   LogIn();
   Application::AddContentFolder("tests/game/seasons/content");
