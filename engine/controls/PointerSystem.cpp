@@ -40,9 +40,10 @@ struct PointerState {
 // Taps in quick succession at the same place. Those that TapBoundary refuses do not prolong it, or else nothing would
 // happen for as long as an impatient player goes on tapping.
 struct TapSeries {
-  Ref<SceneObject> Boundary;  // around what the first tap touched; null if it touched nothing or that is gone
-  Vector2 Position;           // of the last tap
-  double End = -1;            // unscaled seconds; negative before the first tap
+  Ref<SceneObject> Touched;   // by the last tap
+  Ref<SceneObject> Boundary;  // around that; null if it touched nothing or something that is gone
+  Vector2 Position;
+  double End = -1;  // unscaled seconds; negative before the first tap
 };
 
 struct PointerSystemState {
@@ -142,7 +143,7 @@ bool CountTap(const Pointer& pointer) {
   SceneObject* touched = pointer.Touched.Get();
   const Ref<SceneObject> boundary = touched == nullptr ? nullptr : &TapBoundary::Around(*touched);
   if (ContinuesTaps(pointer.Position) && taps.Boundary != boundary) return false;
-  taps = {.Boundary = boundary, .Position = pointer.Position, .End = Time::UnscaledNow()};
+  taps = {.Touched = touched, .Boundary = boundary, .Position = pointer.Position, .End = Time::UnscaledNow()};
   return true;
 }
 
@@ -309,9 +310,9 @@ bool PointerSystem::TakesPress(SceneObject& touched, Vector2 position) {
   return clickable == nullptr || IClickFilter::AllowsClicks(*clickable);
 }
 
-void PointerSystem::LeaveBoundary(const SceneObject& object) {
+void PointerSystem::InterruptTaps(const SceneObject& object) {
   TapSeries& taps = SystemState().Taps;
-  if (taps.Boundary == &object) taps.Boundary = nullptr;
+  if (taps.Touched && taps.Touched->IsWithin(object)) taps.Boundary = nullptr;
 }
 
 bool PointerSystem::ForEachRunning(SceneObject& object, FunctionRef<bool(Component&)> call) {

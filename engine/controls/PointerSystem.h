@@ -38,8 +38,9 @@ class PointerSystem {
   // it continues a double tap that began on the other side of a TapBoundary. It can still start a drag.
   static bool TakesPress(SceneObject& touched, Vector2 position);
 
-  // Call it when a TapBoundary disappears. A double tap that began inside does not go on there when it is back.
-  static void LeaveBoundary(const SceneObject& object);
+  // Call it when something else takes the place of what is inside this object. A double tap that began inside does not
+  // go on there.
+  static void InterruptTaps(const SceneObject& object);
 
   // Ends all presses and drags without clicking, e.g. when the application loses focus.
   static void CancelAll();

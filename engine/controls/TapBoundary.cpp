@@ -15,7 +15,7 @@ SceneObject& TapBoundary::Around(SceneObject& object) {
 }
 
 void TapBoundary::OnDisable() {
-  PointerSystem::LeaveBoundary(Host());
+  PointerSystem::InterruptTaps(Host());
 }
 
 }  // namespace Engine
