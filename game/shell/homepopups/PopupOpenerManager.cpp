@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
-#include "engine/scene/SceneTree.h"
 #include "framework/core/InputBlock.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/panels/InputOverlay.h"
@@ -48,16 +47,17 @@ void PopupOpenerManager::Awake() {
 }
 
 void PopupOpenerManager::OnEnable() {
+  _enabled = this;
   Raise<PopupOpenerChangedStateEvent>(true);
   StartOpening();
 }
 void PopupOpenerManager::OnDisable() {
+  if (_enabled == this) _enabled = nullptr;
   Raise<PopupOpenerChangedStateEvent>(false);
 }
 
 bool PopupOpenerManager::IsOpeningPopups() {
-  const auto* manager = SceneTree::Find<PopupOpenerManager>();
-  return manager != nullptr && (manager->_active || manager->_opening.IsRunning());
+  return _enabled != nullptr && (_enabled->_active || _enabled->_opening.IsRunning());
 }
 
 void PopupOpenerManager::StartOpening(int index) {

@@ -51,6 +51,8 @@ class PopupOpenerManager : public Component,
   void OnPopupClosed();
   void OnPanelClosed(GamePanelBase& panel);
 
+  static inline PopupOpenerManager* _enabled = nullptr;
+
   std::vector<Ref<HomePopupOpener>> _popupOpeners;
   std::vector<Ref<HomePopupOpener>> _additionalOpeners;  // asked after the others
 
