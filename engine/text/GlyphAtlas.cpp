@@ -4,8 +4,8 @@ namespace Engine {
 
 namespace {
 
-constexpr int PageSide = 1024;
-constexpr std::size_t MaxPages = 12;
+constexpr int PageSide = 512;  // a larger new page would delay its frame
+constexpr std::size_t MaxPages = 48;
 constexpr int GlyphGap = 1;  // prevents bleeding between glyphs under linear filtering
 
 }  // namespace
