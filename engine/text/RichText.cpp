@@ -179,7 +179,7 @@ std::optional<TextLength> TextLength::Parse(std::string_view text) {
 }
 
 RichText RichText::Parse(std::string_view text) {
-  RichText result;
+  RichText result{.Runs = {TextRun{}}};
   result.Plain.reserve(text.size());
   Parser parser(result);
   while (!text.empty()) {
@@ -213,7 +213,7 @@ std::string RichText::Escape(std::string_view text) {
 }
 
 RichText RichText::FromPlain(std::string_view text) {
-  RichText result;
+  RichText result{.Runs = {TextRun{}}};
   result.Plain += Utf8::ReplaceInvalid(text);
   return result;
 }

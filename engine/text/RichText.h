@@ -42,8 +42,8 @@ struct TextRun {
 // <size=…> <link="id"> <nobr> <indent=…> with their end tags, <br> and <sprite name="…">. Anything else is literal
 // text, as in "i <3 you".
 struct RichText {
-  std::string Plain;  // valid UTF-8; U+FFFC marks an icon
-  std::vector<TextRun> Runs{TextRun{}};
+  std::string Plain;          // valid UTF-8; U+FFFC marks an icon
+  std::vector<TextRun> Runs;  // of a parsed text at least one
   std::vector<std::string> Links;
   std::vector<std::string> Icons;
 

@@ -101,7 +101,7 @@ float TextLayout::WidthOf(const TextCharacter& character, float fontSize) const 
 }
 
 float TextLayout::Indented(std::size_t character, float x, const Line& line, float fontSize) const {
-  if (_rich.Runs.size() == 1) return x;
+  if (_rich.Runs.size() <= 1) return x;
   const std::vector<TextCharacter>& all = _shaped->Characters;
   const std::optional<TextLength>& indent = RunOf(all[character]).Indent;
   if (!indent || (character > line.Begin && RunOf(all[character - 1]).Indent == indent)) return x;

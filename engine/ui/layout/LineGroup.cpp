@@ -41,6 +41,7 @@ LayoutNeeds LineGroup::NeedsOf(const SceneObject& child, int axis) const {
 
 std::vector<LineGroup::MeasuredChild> LineGroup::Measure(int axis) const {
   std::vector<MeasuredChild> children;
+  children.reserve(Host().Children().size());
   for (SceneObject* child : LaidOutChildren()) {
     const LayoutNeeds needs = NeedsOf(*child, axis);
     const bool isEmpty = needs.Preferred <= 0 && needs.Flexible <= 0;
