@@ -312,7 +312,8 @@ bool PointerSystem::TakesPress(SceneObject& touched, Vector2 position) {
 
 void PointerSystem::InterruptTaps(const SceneObject& object) {
   TapSeries& taps = SystemState().Taps;
-  if (taps.Touched && taps.Touched->IsWithin(object)) taps.Boundary = nullptr;
+  const bool isInside = taps.Touched && taps.Touched->IsWithin(object);
+  if (isInside || taps.Boundary == &object) taps.Boundary = nullptr;  // what was touched may be destroyed by now
 }
 
 bool PointerSystem::ForEachRunning(SceneObject& object, FunctionRef<bool(Component&)> call) {

@@ -142,16 +142,21 @@ INSTANTIATE_TEST_SUITE_P(PointerSystem, DoubleTapTest,
 TEST_F(PointerSystemTest, ADoubleTapDoesNotReachTheNextShowingOfItsScreen) {
   Panel.AddComponent<TapBoundary>();
   Panel.AddComponent<PointerRecorder>();
-  Tap({50, 50});
-  Panel.SetActive(false);
-  Panel.SetActive(true);
-  Wait(0.2);
-  TakeTrace();
-  Tap({50, 50});
-  EXPECT_EQ(TakeTrace(), "panel.enter panel.exit ");
-  Wait(0.2);
-  Tap({50, 50});
-  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  for (const bool isTouchedDestroyed : {false, true}) {
+    SCOPED_TRACE(isTouchedDestroyed);
+    Tap({50, 50});
+    if (isTouchedDestroyed) Icon.Destroy();
+    FrameLoop::Step();
+    Panel.SetActive(false);
+    Panel.SetActive(true);
+    Wait(0.2);
+    TakeTrace();
+    Tap({50, 50});
+    EXPECT_EQ(TakeTrace(), "panel.enter panel.exit ");
+    Wait(0.2);
+    Tap({50, 50});
+    EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  }
 }
 
 TEST_F(PointerSystemTest, DragStartsPastTheThresholdAndCancelsTheClick) {
