@@ -192,9 +192,14 @@ std::vector<Words> Monkey::Recover() {
 }
 
 std::vector<Words> Monkey::Check(const std::string& home) {
-  // The gems show that the server's news still arrives.
+  // The back key does not close the popup of a new level during a tutorial. The gems show that the server's news still
+  // arrives.
   if (!home.empty()) {
-    return {{"back", "to", home}, {"console", "addgems", "7"}, {"expect", "counters"}, {"tolerate", "end"}};
+    return {{"retap", "LevelUp/collect"},
+            {"back", "to", home},
+            {"console", "addgems", "7"},
+            {"expect", "counters"},
+            {"tolerate", "end"}};
   }
   return {{"expect", "no", "object", "reloadBlocker/blocked", "60"}, {"expect", "touchable"}, {"tolerate", "end"}};
 }
