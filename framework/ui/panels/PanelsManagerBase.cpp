@@ -231,6 +231,10 @@ void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, QueuedPa
       Log().Info("same panel " + panel.Type().Name() + ", skipping");
       return;
     }
+    if (panel.Settings().IsFullScreen() && !MayReplaceScreen()) {
+      Log().Info("the current screen must stay, skipping " + panel.Type().Name());
+      return;
+    }
     Push(panel, std::move(request));
     PrintStack();
   });

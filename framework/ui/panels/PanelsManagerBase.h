@@ -92,6 +92,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   virtual void DestroyPanel(GamePanelBase& panel);
   virtual void OnCleaningScreensFinished(bool /*anyScreenDestroyed*/) {}
   virtual bool AndroidBackButtonCanBeUsed() const { return true; }
+  // A full-screen panel is dropped instead of replacing the current screen while this returns false.
+  virtual bool MayReplaceScreen() const { return true; }
   // A panel with a priority waits in the queue while this returns false.
   virtual bool MayShowQueued(const PanelType& /*type*/) const { return true; }
   // Returns true if that may take long, so that games must not wait for the panel.

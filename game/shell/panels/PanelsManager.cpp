@@ -166,7 +166,7 @@ void PanelsManager::Close(int amount) {
 }
 
 void PanelsManager::AfterJoinedGuild() {
-  if (_closedScreen) return;  // the restart leads home
+  if (_closedScreen || !MayReplaceScreen()) return;  // the next login leads home
   Apply([this] {
     ForceCloseAllPanels();
     Show(FirstPanel(), FirstPanelTabIndex());
@@ -184,6 +184,12 @@ void PanelsManager::ClearCustomTutorialPrefabs() {
 
 bool PanelsManager::AndroidBackButtonCanBeUsed() const {
   return Game::Instance() != nullptr && !Game::Instance()->IsAnyTutorialActive() && !InputOverlay::IsAnyShown();
+}
+
+// Another screen would end the start that the loading screen runs, and the game would never get home.
+bool PanelsManager::MayReplaceScreen() const {
+  const auto* gameplay = FindService<Gameplay>();
+  return gameplay == nullptr || gameplay->PlayerLoggedIn || !IsPanelShowed(PanelType::Loading);
 }
 
 bool PanelsManager::MayShowQueued(const Halvik::PanelType& type) const {
@@ -247,7 +253,7 @@ void PanelsManager::ShowLoadingScreen() {
     DropQueuedPanels();
     ForceCloseAllPanels();
     ClearCustomTutorialPrefabs();
-    _hud.Hide();  // a panel opened from it meanwhile would replace the loading screen
+    _hud.Hide();
     Show(PanelType::Loading);
   });
 }
@@ -324,7 +330,7 @@ void PanelsManager::OnEndPanelLoading(const Halvik::PanelType& type) {
   auto* monitor = FindService<IScreenLoadMonitor>();
   if (monitor != nullptr && type == PanelType::Battle) monitor->EndBattleLoading();
   if (const auto record = std::exchange(_perfStat, nullptr)) record->End();
-  if (type != FirstPanel()) return;
+  if (type != FirstPanel() || !MayReplaceScreen()) return;  // or it has been dropped
   SetFirstPanelDisplayed(true);  // popups need not wait for another close than that of the loading screen
   if (_wasFirstPanelDisplayed.IsPending()) {
     CleanResources(true);

@@ -22,8 +22,9 @@ struct HomePopupConfig;
 //   PanelsManager::Show(PanelType::RewardsPopup, std::make_shared<RewardsPopupConfig>(...));
 //
 // On the lifetime of panels see PanelsManagerBase. The server's settings decide which ones are kept (KeepScreen). A
-// full restart closes all panels and drops the queue. So does the screen of a ban, a maintenance, a required update or
-// an account deletion, and no other panel opens until the game restarts.
+// full restart closes all panels and drops the queue, and only popups open over the loading screen until the login. The
+// screen of a ban, a maintenance, a required update or an account deletion also closes all panels and drops the queue,
+// and no other panel opens until the game restarts.
 class PanelsManager : public PanelsManagerBase,
                       public ITutorialHud,
                       public IEventListener<GameStateEventData>,
@@ -100,6 +101,7 @@ class PanelsManager : public PanelsManagerBase,
   bool KeepScreen(const Halvik::PanelType& type) const override;
   void OnCleaningScreensFinished(bool anyScreenDestroyed) override;
   bool AndroidBackButtonCanBeUsed() const override;
+  bool MayReplaceScreen() const override;
   bool MayShowQueued(const Halvik::PanelType& type) const override;
   bool IsQueuedBlocked(const Halvik::PanelType& type) const override;
   bool NeedsFirstPanel(const PanelConfig& config) const override;

@@ -139,7 +139,6 @@ TEST_F(PanelsManagerTest, ARestartGoesThroughTheLoadingScreenAndRestoresTheHud) 
   EXPECT_EQ(Cleaner->Forced, 2);
 }
 
-// A panel opened from the HUD would replace the loading screen, and the game would never get home.
 TEST_F(PanelsManagerTest, ARestartHidesTheHudBeforeTheLoadingScreenIsLoaded) {
   UseRealPanel(PanelType::Loading);
   ExpectError("cannot find app tracking");
@@ -157,6 +156,27 @@ TEST_F(PanelsManagerTest, ARestartHidesTheHudBeforeTheLoadingScreenIsLoaded) {
   }
   Settle();
   EXPECT_EQ(Stack(), "Loading");
+}
+
+// Another screen would end the start that the loading screen runs, and the game would never get home.
+TEST_F(PanelsManagerTest, OnlyTheLoginLeadsOnFromTheLoadingScreen) {
+  LogIn();
+  Phone->Game.Restart();
+  WaitForPanel(PanelType::Loading);
+  for (PanelType screen : {PanelType::Battle, PanelType::Main}) {
+    const Promise<PanelEnd> over = PanelsManager::Open(screen);
+    Frame();
+    EXPECT_EQ(Stack(), "Loading");
+    EXPECT_TRUE(over.IsResolved()) << NameOf(screen);
+  }
+  Panels().AfterJoinedGuild();
+  EXPECT_EQ(Stack(), "Loading");
+  EXPECT_FALSE(Panels().IsFirstPanelDisplayed()) << "or popups would open before the login";
+  PanelsManager::Show(PanelType::Gifts);
+  Frame();
+  EXPECT_EQ(Stack(), "Loading Gifts") << "popups leave the screen as it is";
+  WaitForPanel(PanelType::Main);
+  EXPECT_EQ(Stack(), "Main");
 }
 
 TEST_F(PanelsManagerTest, APopupCoversTheHudPartsThatItDoesNotShow) {
