@@ -70,8 +70,11 @@ bool HasAnyOf(const std::string& text, std::initializer_list<const char*> parts)
   return std::ranges::any_of(parts, [&](const char* part) { return text.find(part) != text.npos; });
 }
 
+bool IsLoggedOut(const std::string& panels) {
+  return HasAnyOf(panels, {" PrivacyPolicy", " SocialLogin"});
+}
 bool HasToLogIn(const std::string& panels) {
-  return HasAnyOf(panels, {" PrivacyPolicy", " SocialLogin", " AccountMarkedForDeletion"});
+  return IsLoggedOut(panels) || HasAnyOf(panels, {" AccountMarkedForDeletion"});
 }
 
 }  // namespace
@@ -282,7 +285,8 @@ void WalkRunner::PlayOutage() {
   for (const Words& words : monkey.Outage()) Execute({"outage", words});
   _recording << "# end of the outage" << std::endl;
   RecoverAndCheck(monkey, "after the outage");
-  if (wasLoggedIn && HasToLogIn(ShownPanels())) throw std::runtime_error("the player has been logged out");
+  // The player may have asked for the deletion of the account just before.
+  if (wasLoggedIn && IsLoggedOut(ShownPanels())) throw std::runtime_error("the player has been logged out");
 }
 
 // Each day begins at eight o'clock.
