@@ -145,8 +145,7 @@ void EditPlayerPanel::OnInputValueChanged(const std::string& name) {
 
 void EditPlayerPanel::OnEvent(CheckName& answer) {
   _check.OnAnswered();
-  const std::string& name = _nameInputField->Text();
-  if (IsCurrentName(name)) return;
+  if (IsCurrentName(_nameInputField->Text()) || !_check.IsAnswered()) return;  // the name has changed since
   _errorMessage->SetText(answer.Value());
   _nameAvailable->SetState(answer.IsLastNameAvailable());
   _button->SetState(_check.IsAvailable());

@@ -7,14 +7,24 @@ namespace Zemlo {
 
 void PlayerNameCheck::Ask(const std::string& name) {
   _name = name;
-  if (name.empty()) return;
-  ++_unanswered;
-  GameServices::Game()->PlayerActions->CheckPlayerName(name);
+  if (!_isAsking) Send();
+}
+
+void PlayerNameCheck::OnAnswered() {
+  _isAsking = false;
+  if (_name != _askedName) Send();
 }
 
 void PlayerNameCheck::AskAgain() {
-  _unanswered = 0;
-  Ask(_name);
+  _isAsking = false;
+  Send();
+}
+
+void PlayerNameCheck::Send() {
+  if (_name.empty()) return;
+  _askedName = _name;
+  _isAsking = true;
+  GameServices::Game()->PlayerActions->CheckPlayerName(_name);
 }
 
 const CheckName& PlayerNameCheck::Answer() {

@@ -40,6 +40,7 @@ void PlayerNamePanel::OnInputValueChanged(const std::string& name) {
 
 void PlayerNamePanel::OnEvent(CheckName& answer) {
   _check.OnAnswered();
+  if (!_check.IsAnswered()) return;  // the name has changed since
   _errorMessage->SetText(answer.Value());
   _nameAvailable->SetState(answer.IsLastNameAvailable());
   _button->SetState(_check.IsAvailable());

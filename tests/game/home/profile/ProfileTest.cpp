@@ -158,6 +158,19 @@ TEST_F(ProfileTest, AnAnswerToAnEarlierNameDoesNotAllowTheLatest) {
   EXPECT_TRUE(IsShown("EditPlayer/problem"));
 }
 
+TEST_F(ProfileTest, ANameThatIsTypedOnASlowConnectionWaitsForTwoAnswersAtMost) {
+  LogIn();
+  OpenEditor();
+  Server->Faults.DelayFrames(std::chrono::milliseconds(100));
+  const auto asked = CountRequests("checkname");
+  for (const char* name : {"M", "Ma", "Mar", "Marv", "Marvi", "Marvin"}) Type(name);
+  EXPECT_TRUE(FramesUntil([] {
+    EXPECT_FALSE(IsShown("EditPlayer/problem")) << "\"M\" is too short, \"Marvin\" is not";
+    return CanSave();
+  }));
+  EXPECT_EQ(CountRequests("checkname") - asked, 2);
+}
+
 TEST_F(ProfileTest, ClosingSavesANameOnce) {
   LogIn();
   OpenEditor();
