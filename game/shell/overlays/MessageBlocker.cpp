@@ -26,7 +26,9 @@ class MessageBlocker : public Component, public IEventListener<MessageEventData>
   void Update() override {
     const PanelsManager* panels = PanelsManager::Instance();
     const bool isPanelComing = panels != nullptr && panels->IsLoadingPanel();
-    _isBlocking = _isRequestBlocking || InputBlock::IsAnyActive() || (_isBlocking && isPanelComing);
+    const bool isWaiting = _isRequestBlocking || InputBlock::IsAnyActive() || (_isBlocking && isPanelComing);
+    // The answer comes after the maintenance, whose screen has nothing to tap.
+    _isBlocking = isWaiting && !PanelsManager::IsPanelShowed(PanelType::ServerMaintenance);
     SetStateSafe(_blocker, _isBlocking);
   }
   void OnTapped() { Services::Log()->Info("[MESSAGE_BLOCKER] user input blocked, reason: " + _reason); }

@@ -123,6 +123,10 @@ TEST_F(OverlaysTest, TheMessageBlockerFollowsTheNetworkClient) {
   EXPECT_TRUE(IsShown("messageBlocker/blocked"));
   Raise<MessageEventData>(false, "done");
   EXPECT_FALSE(IsShown("messageBlocker/blocked"));
+
+  Push(R"({"maintenance_on":600})");
+  Raise<MessageEventData>(true, "paid before the maintenance");
+  EXPECT_FALSE(IsShown("messageBlocker/blocked")) << "the screen of the maintenance says it all";
 }
 
 TEST_F(OverlaysTest, ABlockedScreenCannotBeLeftUntilTheAnswerHasSettled) {
