@@ -17,7 +17,7 @@ class GuildKickRestart : public ListeningTo<Component, Player, GameStateEventDat
   void OnEvent(Player& player) override {
     const bool isInGuild = player.GuildId.Value() != 0;
     const bool wasKicked = std::exchange(_wasInGuild, isInGuild) && !isInGuild && player.KickedFromGuild.Value() != 0;
-    if (!wasKicked || PanelsManager::IsPanelShowed(PanelType::Loading)) return;
+    if (!wasKicked || !GameServices::Game()->PlayerLoggedIn) return;
     if (PanelsManager::IsPanelShowed(PanelType::GuildKicked) || GameServices::LocalData()->Token->Get().empty()) return;
     LoggerFor("PANELS")->Info("restarting the game because of guild kicked out you");
     GameServices::Game()->GameActions->Restart();

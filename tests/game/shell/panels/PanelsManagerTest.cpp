@@ -271,6 +271,19 @@ TEST_F(PanelsManagerTest, AKickRestartsTheGameOnce) {
   EXPECT_EQ(Phone->Shell.TakeStates(), "");
 }
 
+TEST_F(PanelsManagerTest, AKickRestartsTheGameWhileTheLoadingScreenFades) {
+  UseRealPanel(PanelType::Loading);
+  ExpectError("cannot find app tracking");
+  LogIn();
+  Phone->Game.Restart();
+  ASSERT_TRUE(FramesUntil([] { return Stack() == "Loading"; }));
+  ASSERT_TRUE(FramesUntil([] { return Stack() == "Main"; }));
+  LeaveGuildOnServer(Live().Player->GuildId.Value());
+  Phone->Game.UpdatePlayerData();
+  Settle();
+  WaitForPanel(PanelType::GuildKicked);
+}
+
 TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
   LogIn();
   Open(PanelType::Gifts);
