@@ -39,7 +39,9 @@ void GameDataWarehouse::Tick() {
   Events toRaise;
   std::vector<NetworkResponseArrived> answers;
   int taken = 0;
-  for (; taken < MaxResponsesPerTick; ++taken) {
+  // An answer ends the tick: listeners must be able to tell its data from what a later push has changed.
+  const auto hasAnswer = [&] { return std::ranges::any_of(answers, &NetworkResponseArrived::ReqId); };
+  for (; taken < MaxResponsesPerTick && !hasAnswer(); ++taken) {
     auto response = _responses.Dequeue();
     if (!response) break;
     for (ServerMessage& message : response->Messages) Handle(message, response->Timestamp, toRaise, answers);

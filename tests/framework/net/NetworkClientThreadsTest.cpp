@@ -175,11 +175,11 @@ TEST_F(NetworkClientThreads, AppliesFramesAndStaticDataInArrivalOrder) {
   EXPECT_EQ(Events.Take(), (Texts{"###STATICDATA###9 at 40", "AB ###STATICDATA_AB### at 50"}));
 }
 
-TEST_F(NetworkClientThreads, MergesAtMostNineFramesPerTick) {
+TEST_F(NetworkClientThreads, MergesAtMostNineFramesPerTickAndNoneBehindAnAnswer) {
   Start();
-  auto frame = [](int gems) {
+  auto frame = [](int gems, int reqId = 0) {
     auto response = std::make_shared<NetworkResponse>();
-    std::string json = "{\"player\":{\"gems\":" + std::to_string(gems) + "}}";
+    std::string json = Format(R"({{"player":{{"gems":{0}}},"req_id":{1}}})", gems, reqId);
     response->Messages.push_back({Json::Deserialize<SampleRoot>(json), json});
     return response;
   };
@@ -190,6 +190,11 @@ TEST_F(NetworkClientThreads, MergesAtMostNineFramesPerTick) {
   EXPECT_EQ(Live->Player->Gems.Value(), 9);
   warehouse.Tick();
   EXPECT_EQ(Live->Player->Gems.Value(), 12);
+  for (int gems = 13; gems <= 15; ++gems) warehouse.OnNetworkDataReceived(frame(gems, gems == 14 ? 7 : 0));
+  warehouse.Tick();
+  EXPECT_EQ(Live->Player->Gems.Value(), 14) << "listeners could not tell a later push from the answer";
+  warehouse.Tick();
+  EXPECT_EQ(Live->Player->Gems.Value(), 15);
 }
 
 TEST_F(NetworkClientThreads, RestartsTheGameWhenAResponseTimesOut) {
