@@ -164,7 +164,7 @@ void SeasonPassBuyPanel::Buy() {
 
 void SeasonPassBuyPanel::FinishPurchase() {
   const auto onBought = CurrentConfig().OnBought;
-  const bool isOpen = IsRunning();  // or a restart has closed it, and another screen would end the loading one
+  const bool isOpen = IsRunning();  // the player of a closed offer may be anywhere
   Close();
   if (isOpen && onBought) onBought();
 }
