@@ -14,13 +14,12 @@ class BattleRewardCollectable : public Collectable {
   virtual void Setup(const std::shared_ptr<Gift>& gift) = 0;  // null if the gift is unknown
   virtual void OnPropertyChanged(Ref<GiftIdProperty> property);
 
-  const std::shared_ptr<Gift>& CurrentGift();
+  std::shared_ptr<Gift> CurrentGift() const;
 
  private:
   friend struct BattleRewardCollectableType;
 
   std::optional<std::int64_t> _giftId;
-  std::shared_ptr<Gift> _gift;
 };
 
 }  // namespace Zemlo

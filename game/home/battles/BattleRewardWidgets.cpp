@@ -33,14 +33,12 @@ TYPE(BattleRewardCollectable, Collectable) {
   Handler("OnPropertyChanged", &BattleRewardCollectable::OnPropertyChanged);
 }
 
-const std::shared_ptr<Gift>& BattleRewardCollectable::CurrentGift() {
-  if (!_gift && _giftId) _gift = FindGift(*_giftId);
-  return _gift;
+std::shared_ptr<Gift> BattleRewardCollectable::CurrentGift() const {
+  return _giftId ? FindGift(*_giftId) : nullptr;
 }
 
 void BattleRewardCollectable::OnPropertyChanged(Ref<GiftIdProperty> property) {
   if (!property) return;
-  _gift = nullptr;
   _giftId = property->Value();
   Setup(CurrentGift());
 }
