@@ -95,9 +95,10 @@ void EquipSkin(Call& call) {
   auto entry = skins.find(std::to_string(skin));
   if (entry == skins.end() || !OwnsSkin(call.Game, call.Me, skin, entry->second))
     throw Refusal("You do not own this skin");
-  (entry->second.value("frame", false) ? call.Me.Frame : call.Me.Skin) = skin;
+  const bool isFrame = entry->second.value("frame", false);
+  (isFrame ? call.Me.Frame : call.Me.Skin) = skin;
   PushPlayer(call.Game, call.Me);
-  ReportActivity(call.Game, call.Me, "change skin");
+  if (!isFrame) ReportActivity(call.Game, call.Me, "change skin");
 }
 
 void ResolveItem(Call& call) {
