@@ -185,25 +185,6 @@ TEST_F(TournamentTest, MembersOfAGuildSeeTheSameCountry) {
   EXPECT_EQ(push.at("tournament_map"), answer.at("tournament_map"));
 }
 
-TEST_F(TournamentTest, WhoeverChangesGuildLeavesTheCountriesAsTheyAre) {
-  const auto login = [this] {
-    std::map<Json, Json> countries;
-    const Json answer = Server->Ask(Ann, "logged/player/init", {{"country_code", "DE"}});
-    for (const Json& match : answer.at("tournament_map").at("5"))
-      countries.insert({{match["g1"], match["cc1"]}, {match["g2"], match["cc2"]}});
-    return countries;
-  };
-  const auto before = login();
-  Int next = 0;
-  Server->WithWorld([&](World& world) {
-    for (auto& [id, guild] : world.Guilds)
-      if (guild.Open && id != world.Players.at(Ann).Guild) next = id;
-  });
-  Server->Ask(Ann, "logged/guild/join", {{"guild_id", next}});
-  ASSERT_EQ(OwnGuild(), next);
-  EXPECT_EQ(login(), before);
-}
-
 TEST_F(TournamentTest, OnlyVictoriesOfTheGuildCountForItsQuest) {
   EXPECT_EQ(WinOnly(true), 0) << "the country has won";
   const Json history = Server->Ask(Ann, "logged/player/gethistory", {{"id", Ann}})["player_history"];

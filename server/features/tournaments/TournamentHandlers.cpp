@@ -441,10 +441,8 @@ void MoveToContinentOf(Game& game, TournamentState& tournament, const Player& pl
   AssignCountries(game, tournament, guilds);
 }
 
-// For a newcomer who has joined the guild since the draw. The first real player of a guild decides. For players who
-// come from another guild, the matches stay as they have seen them.
+// For a player who has joined the guild since the draw. The first real player of a guild decides.
 void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& player) {
-  if (!player.GuildsLeft.empty()) return;
   auto team = tournament.Countries.find(player.Guild);
   if (team == tournament.Countries.end() || team->second == player.Country) return;
   for (Int member : game.GuildOf(player).Members)
