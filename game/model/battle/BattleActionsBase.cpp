@@ -157,14 +157,13 @@ std::int32_t BattleActionsBase::GetPlace(std::int32_t lineIndex, std::int64_t pl
   return 0;
 }
 
-std::int32_t BattleActionsBase::GetResultForLine(std::optional<std::int64_t> winningGuild,
-                                                 std::int32_t lineIndex) const {
+std::int32_t BattleActionsBase::GetResultForLine(std::optional<std::int64_t> winningTeam, std::int32_t lineIndex) {
   const std::int32_t result = GetOrDefault(Battle.LineResults, lineIndex);
-  const auto& winner = result >= 0 ? Battle.Guild1Id : Battle.Guild2Id;
-  return winningGuild && winner.IsSent() && winner.Value() == *winningGuild ? std::abs(result) : 0;
+  const std::int64_t winner = result >= 0 ? GetTeam1Id(false) : GetTeam2Id(false);
+  return winner != 0 && winner == winningTeam ? std::abs(result) : 0;
 }
 
-std::int32_t BattleActionsBase::GetResultForLatestEnded(std::int64_t myGuildId) const {
+std::int32_t BattleActionsBase::GetResultForLatestEnded(std::int64_t myGuildId) {
   return GetResultForLine(myGuildId, Battle.FinishedLinesCount.Value() - 1);
 }
 

@@ -110,9 +110,10 @@ class BattleActionsBase : public Tracked {
   // Returns the player's rank in the team, excluding `delayedScore`, or 0 if the player is not on the line.
   std::int32_t GetPlace(std::int32_t lineIndex, std::int64_t playerId, std::int64_t delayedScore);
 
-  // Returns the line's points if the given guild won it, otherwise 0.
-  std::int32_t GetResultForLine(std::optional<std::int64_t> winningGuild, std::int32_t lineIndex) const;
-  std::int32_t GetResultForLatestEnded(std::int64_t myGuildId) const;
+  // Returns the line's points if the given team won it, otherwise 0. A team is a guild, or a country in some
+  // tournaments.
+  std::int32_t GetResultForLine(std::optional<std::int64_t> winningTeam, std::int32_t lineIndex);
+  std::int32_t GetResultForLatestEnded(std::int64_t myGuildId);
 
  protected:
   struct Line {

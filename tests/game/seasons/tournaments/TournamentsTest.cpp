@@ -130,11 +130,13 @@ TEST_F(TournamentsTest, CountriesPlayInContinentalTournaments) {
   Receive(
       R"({"tournament_map":{"2":[{"s":1,"b":31,"g1":5,"g2":9,"cc1":"DE","cc2":"PL","r1":1,"r2":4,"f1":[1],"f2":[2,3],
               "tk1":6869,"tk2":8076,"ts":1000,"endTs":2000}]},
-              "battle_log":{"31":{"typ":"tournament","eid":2,"guild1":5,"guild2":9,"livets":1000,"linesec":500}}})");
+              "battle_log":{"31":{"typ":"tournament","eid":2,"guild1":5,"guild2":9,"livets":1000,"linesec":500,
+                                  "line_res":[-3]}}})");
   auto& actions = *Fight(31)->GetActions<TournamentActions>();
   EXPECT_TRUE(actions.IsMyBattle());
   EXPECT_EQ(actions.GetPlayerTeamId(), 8076);
   EXPECT_EQ(actions.GetTeam2Id(true), 8076);
+  EXPECT_EQ(actions.GetResultForLine(8076, 0), 3);
   EXPECT_EQ(actions.GetTeam2Side(), BattleGuildSide::Right);
   EXPECT_EQ(actions.GetTeam2Name(), "PL");
   EXPECT_EQ(actions.IsTeam1HomeSide(), true) << "the host's team";
