@@ -35,7 +35,7 @@ std::int64_t BattleActionsBase::GetPlayerTeamId() {
 }
 
 std::optional<bool> BattleActionsBase::IsHomeSide(std::int64_t teamId) {
-  const auto& side = teamId == Battle.Guild1Id.Value() ? Battle.Guild1Side : Battle.Guild2Side;
+  const auto& side = teamId == GetTeam1Id(false) ? Battle.Guild1Side : Battle.Guild2Side;
   if (!side.IsSent()) return {};
   return side.Value() == BattleGuildSide::Left;
 }
@@ -163,8 +163,8 @@ std::int32_t BattleActionsBase::GetResultForLine(std::optional<std::int64_t> win
   return winner != 0 && winner == winningTeam ? std::abs(result) : 0;
 }
 
-std::int32_t BattleActionsBase::GetResultForLatestEnded(std::int64_t myGuildId) {
-  return GetResultForLine(myGuildId, Battle.FinishedLinesCount.Value() - 1);
+std::int32_t BattleActionsBase::GetResultForLatestEnded(std::int64_t myTeamId) {
+  return GetResultForLine(myTeamId, Battle.FinishedLinesCount.Value() - 1);
 }
 
 std::shared_ptr<Battle> FindBattle(std::int64_t id) {

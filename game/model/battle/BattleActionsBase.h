@@ -113,7 +113,7 @@ class BattleActionsBase : public Tracked {
   // Returns the line's points if the given team won it, otherwise 0. A team is a guild, or a country in some
   // tournaments.
   std::int32_t GetResultForLine(std::optional<std::int64_t> winningTeam, std::int32_t lineIndex);
-  std::int32_t GetResultForLatestEnded(std::int64_t myGuildId);
+  std::int32_t GetResultForLatestEnded(std::int64_t myTeamId);
 
  protected:
   struct Line {

@@ -140,6 +140,9 @@ TEST_F(TournamentsTest, CountriesPlayInContinentalTournaments) {
   EXPECT_EQ(actions.GetTeam2Side(), BattleGuildSide::Right);
   EXPECT_EQ(actions.GetTeam2Name(), "PL");
   EXPECT_EQ(actions.IsTeam1HomeSide(), true) << "the host's team";
+  Receive(R"({"battle_log":{"31":{"side1":"Left","side2":"Right"}}})");
+  EXPECT_EQ(actions.IsTeam1HomeSide(), true);
+  EXPECT_EQ(actions.IsTeam2HomeSide(), false);
   EXPECT_EQ(dynamic_cast<const GuildBannerNational&>(*actions.GetTeam1Banner()).CountryCode, "DE");
   EXPECT_EQ(TournamentsDataProvider::Calendar(2)->GetByBattleId(31)->GetGuild1Score(9), 1) << "the score of DE";
 
