@@ -1,10 +1,11 @@
 #include <algorithm>
 #include <chrono>
-#include <ctime>
 #include <filesystem>
+#include <numeric>
 #include <thread>
 
 #include "benchmarks/Bench.h"
+#include "benchmarks/ThreadTime.h"
 #include "benchmarks/engine/CrowdedScreen.h"
 #include "engine/controls/Button.h"
 #include "engine/driver/OnScreen.h"
@@ -33,14 +34,20 @@ constexpr int MovesPerSecond = 20;
 constexpr int FramesPerSecond = 60;
 constexpr int Fighters = 12;  // of each guild
 
-// What this thread has worked, so that the load of the machine does not count.
-double ThreadSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 double SecondsSince(Clock::time_point start) {
   return std::chrono::duration<double>(Clock::now() - start).count();
+}
+
+// Runs a frame and waits for the next one, as on a device, and returns what the frame took. After such a pause a frame
+// is dearer than right after another one.
+template <class TFrame>
+double PacedFrame(const TFrame& run) {
+  const auto start = Clock::now();
+  const double before = Bench::ThreadSeconds();
+  run();
+  const double seconds = Bench::ThreadSeconds() - before;
+  std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / FramesPerSecond));
+  return seconds;
 }
 
 class BusyBattle {
@@ -56,7 +63,7 @@ class BusyBattle {
     Press("PrivacyPolicy/accept");
     Press("SocialLogin/guest");
     RunUntil([] { return OnScreen::FindPanel("Main") != nullptr && FindBattle() != nullptr; });
-    for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) PacedFrame();
+    for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) NextFrame();
     const auto battle = FindBattle();
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     while (!battle->Actions()->GetLineTimestamps(_line).Contains(now)) ++_line;
@@ -64,7 +71,7 @@ class BusyBattle {
     GameServices::BattleLogic()->OpenBattlePanel(battle, _line);
     RunUntil([] { return !OnScreen::Find("dice/roll").empty(); });
     for (int move = 0; move < 2 * Fighters; ++move) Attack();
-    for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) PacedFrame();
+    for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) NextFrame();
     _server.Ask(MyPlayerId(), "logged/player/console", {{"param", "addenergy 1000"}});
     OnScreen::Get("dice/roll").GetComponent<PlayButton>()->SetAutoMode(true);
   }
@@ -77,15 +84,12 @@ class BusyBattle {
     std::filesystem::remove_all(_data);
   }
 
-  // The seconds that each frame took, in ascending order.
-  std::vector<double> Measure(int seconds) {
-    std::vector<double> frames;
+  // Adds the seconds that each frame takes.
+  void Measure(int seconds, std::vector<double>& frames) {
     for (int frame = 0; frame < seconds * FramesPerSecond; ++frame) {
       if (frame % (FramesPerSecond / MovesPerSecond) == 0) Attack();
-      frames.push_back(PacedFrame());
+      frames.push_back(NextFrame());
     }
-    std::ranges::sort(frames);
-    return frames;
   }
 
  private:
@@ -105,20 +109,15 @@ class BusyBattle {
     return running.empty() ? nullptr : running.front();
   }
 
-  static double PacedFrame() {
-    const auto start = Clock::now();
-    const double before = ThreadSeconds();
-    FrameLoop::StepAsInRealTime(1. / FramesPerSecond);
-    const double seconds = ThreadSeconds() - before;
-    std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / FramesPerSecond));
-    return seconds;
+  static double NextFrame() {
+    return PacedFrame([] { FrameLoop::StepAsInRealTime(1. / FramesPerSecond); });
   }
   template <class TCondition>
   static void RunUntil(TCondition condition) {
     const auto start = Clock::now();
     while (!condition()) {
       if (SecondsSince(start) > 60) throw std::runtime_error("the game is stuck:\n" + OnScreen::Describe());
-      PacedFrame();
+      NextFrame();
     }
   }
   static void Press(std::string_view path) {
@@ -148,24 +147,24 @@ struct BattleFrames {
   double UiFrame = 0;
 };
 
-// Both cases share one run.
+double Mean(const std::vector<double>& values) {
+  return std::accumulate(values.begin(), values.end(), 0.) / static_cast<double>(values.size());
+}
+
+// Both cases share one run, in which the battle and the reference take turns.
 const BattleFrames& MeasureBattle() {
   static const BattleFrames frames = [] {
-    BattleFrames result;
-    {
-      BusyBattle battle;
-      const std::vector<double> seconds = battle.Measure(40);
-      for (const double frame : seconds) result.Mean += frame / static_cast<double>(seconds.size());
-      result.Worst = seconds[seconds.size() * 999 / 1000];
+    std::vector<double> battleFrames, uiFrames;
+    for (int turn = 0; turn < 2; ++turn) {
+      BusyBattle().Measure(20, battleFrames);
+      CrowdedScreen screen;
+      for (int frame = 0; frame < 10 * FramesPerSecond; ++frame) {
+        uiFrames.push_back(PacedFrame([&] { screen.BusyFrame(); }));
+      }
     }
-    CrowdedScreen screen;
-    result.UiFrame = 1e9;
-    for (int round = 0; round < 30; ++round) {
-      const double before = ThreadSeconds();
-      for (int frame = 0; frame < 10; ++frame) screen.BusyFrame();
-      result.UiFrame = std::min(result.UiFrame, (ThreadSeconds() - before) / 10);
-    }
-    return result;
+    std::ranges::sort(battleFrames);
+    return BattleFrames{
+        .Mean = Mean(battleFrames), .Worst = battleFrames[battleFrames.size() * 999 / 1000], .UiFrame = Mean(uiFrames)};
   }();
   return frames;
 }

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <atomic>
-#include <ctime>
 #include <fstream>
 #include <map>
 #include <mutex>
@@ -14,6 +13,7 @@
 
 #include "benchmarks/Bench.h"
 #include "benchmarks/Programs.h"
+#include "benchmarks/ThreadTime.h"
 #include "benchmarks/engine/CrowdedScreen.h"
 
 namespace Zemlo {
@@ -88,7 +88,7 @@ class MeasuredWalk {
   const fs::path _folder;
 };
 
-// The seconds of each panel's dearest frame.
+// Each panel's dearest frame, in relation to the fixed task.
 class Openings {
  public:
   // Returns false once all walks have been played.
@@ -105,7 +105,7 @@ class Openings {
     const std::lock_guard lock(_mutex);
     if (!results) fmt::print(stderr, "screen-open: the walk {} has failed\n", name);
     std::string panel;
-    for (double seconds = 0; results >> panel >> seconds;) _panels[panel] = std::max(_panels[panel], seconds);
+    for (double time = 0; results >> panel >> time;) _panels[panel] = std::max(_panels[panel], time);
     return true;
   }
   const std::map<std::string, double>& Panels() const { return _panels; }
@@ -131,13 +131,8 @@ std::set<std::string> AllPanels() {
   return panels;
 }
 
-double ThreadSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
-// The dearest frame of opening a panel again, of all panels. The reference runs beside it, under the same load.
+// The dearest frame of opening a panel again, of all panels. The reference runs beside it, under the same load. Of
+// both, the best of five rounds counts.
 BENCH(ScreenOpen, "screen-open") {
   Openings openings;
   std::atomic<int> playing = std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2);
@@ -150,21 +145,30 @@ BENCH(ScreenOpen, "screen-open") {
   }
   CrowdedScreen screen;
   std::vector<double> frames;
+  double fixedTask = 1e9;
   while (playing > 0) {
-    const double before = ThreadSeconds();
-    for (int frame = 0; frame < 10; ++frame) screen.BusyFrame();
-    frames.push_back((ThreadSeconds() - before) / 10);
+    double best = 1e9;
+    for (int round = 0; round < 5; ++round) {
+      const double before = Bench::ThreadSeconds();
+      for (int frame = 0; frame < 10; ++frame) screen.BusyFrame();
+      const double seconds = (Bench::ThreadSeconds() - before) / 10;
+      const double now = Bench::SecondsOfFixedTask();
+      fixedTask = std::min(fixedTask, now);
+      best = std::min(best, seconds / now);
+    }
+    frames.push_back(best);
   }
-  const double uiFrame = *std::ranges::min_element(frames);
+  std::ranges::sort(frames);
+  const double uiFrame = frames[frames.size() / 2];
 
   std::vector<std::pair<double, std::string>> dearest;
   std::set<std::string> missing = AllPanels();
   const std::size_t count = missing.size();
-  for (const auto& [panel, seconds] : openings.Panels()) {
-    if (missing.erase(panel) > 0) dearest.emplace_back(seconds, panel);
+  for (const auto& [panel, time] : openings.Panels()) {
+    if (missing.erase(panel) > 0) dearest.emplace_back(time, panel);
   }
   std::ranges::sort(dearest, std::greater());
-  Bench::Report(name, dearest.at(0).first * 1e3, "ms", uiFrame * 1e3, "ui-frame");
+  Bench::Report(name, dearest.at(0).first * fixedTask * 1e3, "ms", uiFrame * fixedTask * 1e3, "ui-frame");
   for (int place = 0; place < 3; ++place) {
     fmt::print("  {} {:.1f}\n", dearest.at(place).second, dearest[place].first / uiFrame);
   }

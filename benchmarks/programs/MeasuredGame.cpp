@@ -1,14 +1,13 @@
 // The game, for walks that measure it. A new file in the data folder asks for a measurement:
 //   memory    appends the resident memory in bytes to memory.txt
-//   openings  opens each panel that this run has shown again, writes a line "PANEL SECONDS" for each to openings.txt,
-//             with its dearest frame, and quits
+//   openings  opens each panel that this run has shown again, writes a line "PANEL TIME" for each to openings.txt, with
+//             its dearest frame in relation to the fixed task, and quits
 //   panels    shows the panels that this file names one after another, writes a line "PANEL SECONDS BYTES" for each to
 //             panels.txt, and quits: how much longer drawing a frame took at most than drawing the same frame again,
 //             which is what missing pictures cost, and the heap afterwards
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
-#include <ctime>
 #include <fstream>
 #include <map>
 #include <optional>
@@ -16,6 +15,7 @@
 #include <mimalloc.h>
 #include <unistd.h>
 
+#include "benchmarks/ThreadTime.h"
 #include "engine/app/Application.h"
 #include "engine/base/Console.h"
 #include "engine/frame/FrameLoop.h"
@@ -29,13 +29,6 @@
 
 namespace Zemlo {
 namespace {
-
-// What this thread has worked, so that the load of the machine does not count.
-double ThreadSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 
 std::size_t ResidentBytes() {
   std::size_t size = 0, resident = 0;
@@ -119,13 +112,13 @@ class Measurements {
 
  private:
   void BeginFrame() {
-    _frameStart = ThreadSeconds();
+    _frameStart = Bench::ThreadSeconds();
     if (_isMeasuring) Continue();
   }
   void EndFrame() {
     if (_shownFrames > 0) {
       SceneTree::DestroyPending();
-      _dearest = std::max(_dearest, ThreadSeconds() - _frameStart);
+      _dearest = std::max(_dearest, Bench::ThreadSeconds() - _frameStart);
       return;
     }
     if (_isMeasuring) return;
@@ -155,7 +148,8 @@ class Measurements {
     if (_shownFrames > 0 && --_shownFrames > 0) return;
     if (_opening != nullptr) {
       ++_opening->Rounds;
-      _opening->DearestFrame = std::min(_opening->DearestFrame, std::exchange(_dearest, 0));
+      const double dearest = std::exchange(_dearest, 0) / Bench::SecondsOfFixedTask();
+      _opening->DearestFrame = std::min(_opening->DearestFrame, dearest);
       _opening = nullptr;
       _pause = FramesBetween;
     }
