@@ -21,8 +21,10 @@ class TournamentTest : public testing::Test {
     std::ofstream(folder / "static_tournamentrewards.txt")
         << "1,{\"m\":\"Continental\",\"no\":1,\"sno\":2,\"reward\":{\"gems\":1}}\n"
         << "2,{\"m\":\"Continental\",\"no\":1,\"sno\":3,\"reward\":{\"gems\":600,\"trophy\":211}}";
-    std::ofstream(folder / "static_questgroups.txt") << "1,{\"d\":24,\"a\":[11]}";
-    std::ofstream(folder / "static_quests.txt") << "11,{\"config\":5,\"req\":9,\"reward\":{\"gems\":3}}";
+    std::ofstream(folder / "static_questgroups.txt") << R"(1,{"d":24,"a":[11,12]})";
+    std::ofstream(folder / "static_quests.txt")
+        << R"(11,{"config":5,"req":9,"reward":{"gems":3,"items":[7],"items_amount":[1]}}
+12,{"config":5,"req":9,"reward":{"items":[7,8]}})";
     Options options{.Content = Folder, .LineSeconds = 60, .Developer = true};
     options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
     Server = std::make_unique<GameServer>(options);
@@ -201,7 +203,10 @@ TEST_F(TournamentTest, AVictoryCountsForTheQuestsOfItsTime) {
   Server->Ask(Ann, "logged/quests/getquests", Json::object());
   const std::vector<Json> rewards = TakeGifts("Achievement");
   ASSERT_EQ(rewards.size(), 1u);
-  EXPECT_EQ(RewardOf(rewards[0])["gems"], 3);
+  const Json reward = RewardOf(rewards[0]);
+  EXPECT_EQ(reward["gems"], 3);
+  EXPECT_EQ(reward["items"], Json({7, 8}));
+  EXPECT_EQ(reward["items_amount"], Json({2, 1}));
 }
 
 TEST_F(TournamentTest, ADrawInThePlayOffsLeadsToOvertimeAndADefeatOut) {

@@ -54,6 +54,26 @@ Json GiftFrom(const Json& reward) {
   return gift;
 }
 
+void RewardSum::Add(const Player& player, const Json& reward, Int times) {
+  if (times <= 0) return;
+  for (const char* key : {"xp", "en", "gems"}) _amounts[key] += times * reward.value(key, Int{0});
+  const auto level = static_cast<double>(LevelStart(player.Level + 1) - LevelStart(player.Level));
+  _amounts["xp"] += times * static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * level);
+  const auto items = reward.value("items", std::vector<Int>()),
+             counts = reward.value("items_amount", std::vector<Int>());
+  for (std::size_t at = 0; at < items.size(); ++at) _items[items[at]] += times * (at < counts.size() ? counts[at] : 1);
+}
+
+Json RewardSum::Gift() const {
+  Json reward = _amounts;
+  if (!_items.empty()) reward["items"] = Json::array(), reward["items_amount"] = Json::array();
+  for (const auto& [item, count] : _items) {
+    reward["items"].push_back(item);
+    reward["items_amount"].push_back(count);
+  }
+  return GiftFrom(reward);
+}
+
 Json RewardOf(const Json& gift) {
   Json reward = Json::object();
   for (const auto& slot : GiftSlots) {

@@ -12,6 +12,18 @@ std::map<Int, Json>& GiftsOf(Player& player);                      // by gift id
 
 Json GiftFrom(const Json& reward);  // converts a reward record to a gift
 
+// Adds up rewards that are given together.
+class RewardSum {
+ public:
+  void Add(const Player& player, const Json& reward, Int times = 1);
+  // Returns an empty object if there is nothing to give.
+  Json Gift() const;
+
+ private:
+  std::map<std::string, Int> _amounts;
+  std::map<Int, Int> _items;
+};
+
 // Converts a gift to a reward record. Attack points are returned as "score".
 Json RewardOf(const Json& gift);
 

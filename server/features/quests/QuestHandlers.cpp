@@ -108,36 +108,27 @@ Json OwnQuests(Game& game, Player& me) {
   return quests;
 }
 
-void AddRewardTo(Json& sum, const Json& reward) {
-  for (const auto& [key, value] : reward.items()) {
-    if (value.is_array())
-      for (const Json& item : value) sum[key].push_back(item);
-    else if (value.is_number())
-      sum[key] = sum.value(key, Int{0}) + value.get<Int>();
-  }
-}
-
-// Everything that the player has earned in a run and not collected.
-Json UncollectedRewards(const Game& game, const Json& group, const QuestProgress& progress) {
-  Json rewards = Json::object();
+// Everything that the player has earned in a run and not collected, as a gift.
+Json UncollectedRewards(const Game& game, const Player& me, const Json& group, const QuestProgress& progress) {
+  RewardSum rewards;
   const Json& quests = group["a"];
   Int points = progress.Points;
   for (std::size_t at = 0; at < quests.size(); ++at) {
     if (!((progress.Completed & ~progress.RewardsTaken) >> at & 1)) continue;
     const Json& quest = QuestEntry(game, "static_quests", quests[at]);
-    AddRewardTo(rewards, quest.value("reward", Json::object()));
+    rewards.Add(me, quest.value("reward", Json::object()));
     points += quest.value("pts", Int{0});
   }
   if (Int milestones = group.value("mreward", Int{0})) {
     const Json& steps = QuestEntry(game, "static_questrewards", milestones);
     for (std::size_t step = 0; step < steps["ths"].size(); ++step)
       if (points >= steps["ths"][step].get<Int>() && !(progress.MilestonesTaken >> step & 1))
-        AddRewardTo(rewards, StepReward(steps["reward"], step));
+        rewards.Add(me, StepReward(steps["reward"], step));
   }
   auto done = std::popcount(static_cast<std::uint64_t>(progress.Completed));
   if (group.contains("reward") && static_cast<std::size_t>(done) == quests.size() && !progress.GroupRewardTaken)
-    AddRewardTo(rewards, group["reward"]);
-  return rewards;
+    rewards.Add(me, group["reward"]);
+  return rewards.Gift();
 }
 
 // Closes the runs that were over at the given time. What the player has not collected arrives as a gift.
@@ -153,9 +144,8 @@ void SettleQuests(Game& game, Player& me, Int time) {
         ++at;
         continue;
       }
-      Json rewards = UncollectedRewards(game, group->second, at->second);
-      if (!rewards.empty()) {
-        Json gift = GiftFrom(rewards);
+      Json gift = UncollectedRewards(game, me, group->second, at->second);
+      if (!gift.empty()) {
         gift["layout"] = "Achievement";
         SendGift(game, me, std::move(gift), 7);
       }

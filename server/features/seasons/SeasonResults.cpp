@@ -50,33 +50,6 @@ struct GuildSeasonsState {
   SAVED_FIELDS(GuildSeasonsState, Past)
 };
 
-// Adds up rewards that are given together.
-class RewardSum {
- public:
-  void Add(const Player& player, const Json& reward, Int times = 1) {
-    if (times <= 0) return;
-    for (const char* key : {"xp", "en", "gems"}) _amounts[key] += times * reward.value(key, Int{0});
-    const auto level = static_cast<double>(LevelStart(player.Level + 1) - LevelStart(player.Level));
-    _amounts["xp"] += times * static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * level);
-    const auto items = reward.value("items", std::vector<Int>()), counts = reward.value("items_amount", items);
-    for (std::size_t at = 0; at < items.size(); ++at) _items[items[at]] += times * counts.at(at);
-  }
-  // Returns an empty object if there is nothing to give.
-  Json Gift() const {
-    Json reward = _amounts;
-    if (!_items.empty()) reward["items"] = Json::array(), reward["items_amount"] = Json::array();
-    for (const auto& [item, count] : _items) {
-      reward["items"].push_back(item);
-      reward["items_amount"].push_back(count);
-    }
-    return GiftFrom(reward);
-  }
-
- private:
-  std::map<std::string, Int> _amounts;
-  std::map<Int, Int> _items;
-};
-
 void SendResult(Game& game, Player& player, const char* group, Json gift, Int place = 0, Int guild = 0,
                 Int daysToLast = 0) {
   gift["layout"] = group;
