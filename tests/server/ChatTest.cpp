@@ -163,6 +163,20 @@ TEST_F(ChatServerTest, KnowsWhoIsOnlineInAWatchedBattle) {
   EXPECT_TRUE(isEveIn(Ann->Ask("logged/battle/getbattle", watched)["onids"]));
 }
 
+TEST_F(ChatServerTest, KnowsWhoIsOnlineAgainstTheBoss) {
+  std::string boss;
+  for (const auto& [id, battle] : State["battle_log"].items())
+    if (battle["typ"] == "rushevent") boss = id;
+  Server->WithWorld([&](World& world) { Move(world, Eve->Id, 0); });
+  const Json roll{{"multiplier", 1}, {"line", 0}, {"battle_id", boss}, {"is_auto", 0}};
+  ASSERT_TRUE(Eve->Ask("logged/rushevent/move", roll).contains("battle_log"));
+  Ann->Ask("logged/rushevent/getplayers", {{"rush_event_id", boss}});
+  Advance(1);
+  Ann->Until([&](const Json& push) {
+    return push.contains("onids") && std::ranges::count(push["onids"], Json(Eve->Id)) == 1;
+  });
+}
+
 TEST_F(ChatServerTest, WhoWritesHasBeenSeen) {
   const Json members = State["guilds"][std::to_string(Guild)]["members"];
   int count = 0;

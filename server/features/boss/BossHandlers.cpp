@@ -107,8 +107,11 @@ void LetBotsAttack(Game& game, BossState& boss, Int until, Int most) {
     rivals.push_back({id, static_cast<Int>(missing / static_cast<double>(AttackPower(bot->Level)))});
   }
   std::ranges::sort(rivals, std::greater(), &Rival::Attacks);
+  Int time = until;
   for (const auto& [id, attacks] : rivals | std::views::take(most)) {
     if (attacks <= 0) break;
+    MarkBotSeen(game, id, time);
+    time -= 60;  // one attacks every minute
     const Int score = boss.Scores[id] += attacks * AttackPower(game.PlayerOf(id).Level);
     PushBossScore(game, boss, id, score, 0);
   }
@@ -317,6 +320,15 @@ const FeatureRegistration BossFeature({.Name = "boss",
                                        .OnTick = TickBoss});
 
 }  // namespace
+
+std::vector<Int> PlayersAgainstBoss(Game& game, Int battle) {
+  for (const BossState* boss : {&game.World.State<BossState>(), &game.World.State<EndedBossState>().Boss}) {
+    if (boss->Battle != battle) continue;
+    const auto players = boss->Scores | std::views::keys;
+    return {players.begin(), players.end()};
+  }
+  return {};
+}
 
 Json BossLadder(Game& game, bool ofGuilds) {
   std::map<Int, Int> scores;

@@ -7,6 +7,7 @@
 
 #include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
+#include "server/features/boss/Bosses.h"
 #include "server/features/chat/BotPhrases.h"
 #include "server/features/friends/Friends.h"
 #include "server/game/Rules.h"
@@ -172,16 +173,17 @@ std::set<Int> OnlineMembers(Game& game, Int id) {
   return shown;
 }
 
-// Adds the others whom the player sees: friends, and the members of both guilds in a battle that the player is
-// watching.
+// Adds the others whom the player sees: friends, and the players in a battle that the player is watching.
 std::set<Int> WithOthersOnline(Game& game, const Player& player, std::set<Int> online) {
   const auto add = [&](const std::vector<Int>& players) {
     std::ranges::copy_if(players, std::inserter(online, online.end()), [&](Int id) { return IsSeenOnline(game, id); });
   };
   add(FriendsOf(player));
   for (const auto& [id, observers] : game.Observers) {
+    if (!observers.contains(player.Id)) continue;
+    add(PlayersAgainstBoss(game, id));
     const auto battle = game.World.Battles.find(id);
-    if (battle == game.World.Battles.end() || !observers.contains(player.Id)) continue;
+    if (battle == game.World.Battles.end()) continue;
     for (Int guildId : {battle->second.Guild1, battle->second.Guild2})
       if (const Guild* guild = game.FindGuild(guildId)) add(guild->Members);
   }
