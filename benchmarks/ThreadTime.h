@@ -5,6 +5,8 @@
 
 #include <fmt/format.h>
 
+#include "benchmarks/Bench.h"
+
 namespace Bench {
 
 // What this thread has worked, so that the load of the machine does not count.
@@ -22,7 +24,7 @@ inline double SecondsOfFixedTask() {
     const double before = ThreadSeconds();
     std::size_t length = 0;
     for (int number = 0; number < 1000; ++number) length += fmt::format("{} {}", number, "text").size();
-    asm volatile("" : : "r"(length) : "memory");
+    Use(length);
     best = std::min(best, ThreadSeconds() - before);
   }
   return best;

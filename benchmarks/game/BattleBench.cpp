@@ -141,40 +141,26 @@ class BusyBattle {
   int _moves = 0;
 };
 
-struct BattleFrames {
-  double Mean = 0;
-  double Worst = 0;  // the 99.9th percentile
-  double UiFrame = 0;
-};
-
 double Mean(const std::vector<double>& values) {
   return std::accumulate(values.begin(), values.end(), 0.) / static_cast<double>(values.size());
 }
 
-// Both cases share one run, in which the battle and the reference take turns.
-const BattleFrames& MeasureBattle() {
-  static const BattleFrames frames = [] {
-    std::vector<double> battleFrames, uiFrames;
-    for (int turn = 0; turn < 2; ++turn) {
-      BusyBattle().Measure(20, battleFrames);
-      CrowdedScreen screen;
-      for (int frame = 0; frame < 10 * FramesPerSecond; ++frame) {
-        uiFrames.push_back(PacedFrame([&] { screen.BusyFrame(); }));
-      }
-    }
-    std::ranges::sort(battleFrames);
-    return BattleFrames{
-        .Mean = Mean(battleFrames), .Worst = battleFrames[battleFrames.size() * 999 / 1000], .UiFrame = Mean(uiFrames)};
-  }();
-  return frames;
-}
-
+// The reference runs before and after the battle, so that both meet the machine's slow moments.
 BENCH(BattleFrame, "battle-frame") {
-  Bench::Report(name, MeasureBattle().Mean * 1e3, "ms", MeasureBattle().UiFrame * 1e3, "ui-frame");
-}
-
-BENCH(BattleWorstFrame, "battle-worst-frame") {
-  Bench::Report(name, MeasureBattle().Worst * 1e3, "ms", MeasureBattle().UiFrame * 1e3, "ui-frame");
+  std::vector<double> battleFrames, uiFrames;
+  const auto measureReference = [&] {
+    CrowdedScreen screen;
+    for (int frame = 0; frame < 10 * FramesPerSecond; ++frame) {
+      uiFrames.push_back(PacedFrame([&] { screen.BusyFrame(); }));
+    }
+  };
+  measureReference();
+  BusyBattle().Measure(40, battleFrames);
+  measureReference();
+  std::ranges::sort(battleFrames);
+  const double worst = battleFrames[battleFrames.size() * 999 / 1000];  // the 99.9th percentile
+  Bench::Report(name, Mean(battleFrames) * 1e3, "ms", Mean(uiFrames) * 1e3, "ui-frame");
+  Bench::Report("battle-worst-frame", worst * 1e3, "ms", Mean(uiFrames) * 1e3, "ui-frame");
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include <algorithm>
-#include <ctime>
 #include <filesystem>
 
 #include "benchmarks/Bench.h"
+#include "benchmarks/ThreadTime.h"
 #include "benchmarks/engine/CrowdedScreen.h"
 #include "engine/app/Resources.h"
 #include "engine/scene/Scenes.h"
@@ -36,13 +36,6 @@ std::shared_ptr<T> Parse(std::string_view json) {
   auto record = std::make_shared<T>();
   FromJson(json, *record, [](JsonFault, std::string_view path) { throw std::runtime_error(std::string(path)); });
   return record;
-}
-
-// Of this thread, so that the load of the machine does not count.
-double ThreadTime() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 class BusyRun {
@@ -86,9 +79,9 @@ class BusyRun {
 
 template <class F>
 double MeanTime(int frames, F frame) {
-  const double before = ThreadTime();
+  const double before = Bench::ThreadSeconds();
   for (int i = 0; i < frames; ++i) frame();
-  return (ThreadTime() - before) / frames;
+  return (Bench::ThreadSeconds() - before) / frames;
 }
 
 BENCH(RunFrame, "run-frame") {

@@ -118,7 +118,8 @@ class Measurements {
   void EndFrame() {
     if (_shownFrames > 0) {
       SceneTree::DestroyPending();
-      _dearest = std::max(_dearest, Bench::ThreadSeconds() - _frameStart);
+      const double seconds = Bench::ThreadSeconds() - _frameStart;
+      _dearest = std::max(_dearest, seconds / Bench::SecondsOfFixedTask());
       return;
     }
     if (_isMeasuring) return;
@@ -148,8 +149,7 @@ class Measurements {
     if (_shownFrames > 0 && --_shownFrames > 0) return;
     if (_opening != nullptr) {
       ++_opening->Rounds;
-      const double dearest = std::exchange(_dearest, 0) / Bench::SecondsOfFixedTask();
-      _opening->DearestFrame = std::min(_opening->DearestFrame, dearest);
+      _opening->DearestFrame = std::min(_opening->DearestFrame, std::exchange(_dearest, 0));
       _opening = nullptr;
       _pause = FramesBetween;
     }
@@ -195,6 +195,9 @@ class Measurements {
   double _frameStart = 0;
 
   const FrameHook _begin{FramePhase::Input, [this] { BeginFrame(); }, -1000};
+  const FrameHook _draw{FramePhase::Draw, [this] {
+                          if (_isMeasuring) DrawOrder::Shared().Draw(Screen::Size());
+                        }};
   const FrameHook _end{FramePhase::Destruction, [this] { EndFrame(); }, 1000};
 };
 
