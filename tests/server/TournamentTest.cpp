@@ -151,6 +151,17 @@ TEST_F(TournamentTest, AGuildThatWinsEveryMatchIsRewardedOnceForEachStageAndForI
   EXPECT_TRUE(TakeGifts("TournamentFinished").empty());
 }
 
+TEST_F(TournamentTest, ACupBelongsToItsSeasonEvenIfBothHaveEndedDuringAPause) {
+  WinRounds(6);
+  Command("endmatch won");
+  Int seasonEnd = 0;
+  Server->WithWorld([&](World& world) { seasonEnd = world.Season.End; });
+  Pass(seasonEnd - Now + 10);
+  const auto results = TakeGifts("TournamentFinished");
+  ASSERT_EQ(results.size(), 1u);
+  EXPECT_EQ(RewardOf(results[0])["gems"], 600);
+}
+
 TEST_F(TournamentTest, TheCountriesOfACupAreOfThePlayersContinent) {
   const Json regions = Json::parse(std::ifstream("content/settings/game/CountryCodes.json"));
   const auto isIn = [&](const char* region, const Json& country) {

@@ -215,6 +215,7 @@ void PlaySeason(Game& game) {
   if (now >= season.End) {
     FinishDaysBefore(game, SeasonDays + 1);
     GiveBotsPoints(game, SeasonDays);
+    FinishTournamentBefore(game, season.End);  // the server may have been off since then
     SendSeasonResults(game);
     Promote(game);
     const Int day = LineCount * game.Options.LineSeconds;

@@ -672,6 +672,12 @@ bool IsBetweenCountries(const Game& game, const Battle& battle) {
   return battle.IsTournament && game.World.State<TournamentState>().Countries.contains(battle.Guild1);
 }
 
+void FinishTournamentBefore(Game& game, Int time) {
+  auto& tournament = game.World.State<TournamentState>();
+  const Int rounds = tournament.Rounds();
+  if (tournament.Run.Id != 0 && tournament.RoundStart(rounds + 1) <= time) PlayTo(game, tournament, rounds + 1);
+}
+
 bool IsInCurrentRound(const Game& game, Int battle) {
   const auto& tournament = game.World.State<TournamentState>();
   auto match = std::ranges::find(tournament.Matches, battle, &Match::Battle);

@@ -31,6 +31,9 @@ CupCounts CupsOf(const Game& game, const Player& player, Int season);
 Json CupsView(const Guild& guild);  // rows of the guild's history
 void ForgetCups(Guild& guild);
 
+// Ends the tournament if it was over by `time`.
+void FinishTournamentBefore(Game& game, Int time);
+
 // Whether the result of this battle is still needed to end the current round.
 bool IsInCurrentRound(const Game& game, Int battle);
 
