@@ -85,7 +85,8 @@ void BossEventPanel::OnEvent(ScoreUpdateExecute& score) {
   if (!update || !update->TryGetLineScoreChange(LineIndex())) return;
   UpdateHeroes(FindBattle(), true, IsLineFinished(), false, update.get());
   UpdateAttackMultiplier(true);
-  if (ScoreAnimator()) ScoreAnimator()->Animate(score.AnimationStart.value_or(Vector2()), {}, score.Amount);
+  const bool hasHit = TryGetLinePlayerScoreChange(MyPlayerId(), update.get()) > 0;
+  if (hasHit && ScoreAnimator()) ScoreAnimator()->Animate(score.AnimationStart.value_or(Vector2()), {}, score.Amount);
   UpdateBattleData(*update, false);
 }
 
