@@ -88,13 +88,18 @@ void Store::Initialize() {
       _delegate.OnCannotVerifyTransaction();
       if (IsAwaited(purchase.TransactionId)) AbandonPurchase("empty transaction data");
     };
+    const auto onCredited = [this](const PlatformProduct& purchase, const ConfirmedTransaction& transaction) {
+      const std::string& id = purchase.TransactionId;
+      _delegate.OnCredited(id, static_cast<std::int32_t>(transaction.SubId), IsAwaited(id));
+    };
     _store.Initialize(std::move(definitions),
                       {.OnTransactionStart = [this] { _delegate.OnTransactionStart(); },
                        .OnTransactionEnd = [this] { EndTransaction(); },
                        .BuyVerification = std::bind_front(&Store::BuyVerification, this),
                        .OnStoreDialogClosed = std::bind_front(&Store::OnStoreDialogClosed, this),
                        .OnPaymentDeclined = [this] { _delegate.OnPaymentDeclined(); },
-                       .OnCantVerifyTransaction = onCantVerify},
+                       .OnCantVerifyTransaction = onCantVerify,
+                       .OnCredited = onCredited},
                       /*sendBuyEventsAfterConfirmation=*/true);
     _store.CanProcessPurchases = true;
   });
@@ -337,10 +342,7 @@ void Store::OnTransactionResult(const PaymentStatus& paymentStatus) {
 
   switch (paymentStatus.Status.Value()) {
     case PaymentTransactionResult::Ok:
-      for (const auto& transaction : _store.OnTransactionSuccess(confirmed)) {
-        if (IsAwaited(transaction->TransactionId.Value())) continue;
-        _delegate.OnLatePurchase(static_cast<std::int32_t>(transaction->SubId));
-      }
+      _store.OnTransactionSuccess(confirmed);
       break;
     case PaymentTransactionResult::FixAll:
       ConfirmAllTransactions();

@@ -15,6 +15,8 @@ class ILocalDataStorage {
   virtual ~ILocalDataStorage() = default;
 
   virtual void Delete(const std::string& tag) = 0;
+  // Saves all changes now instead of in the next frame.
+  virtual void Write() {}
 
   template <class T>
   void Save(const std::string& tag, const T& value) {

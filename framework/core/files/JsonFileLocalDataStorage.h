@@ -25,6 +25,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
                            const std::string& filePath);
 
   void Delete(const std::string& tag) override;
+  void Write() override;
   void LoadBackupFile(const std::string& prefix, std::string_view tags = {}) override;
   bool HasBackupFile(const std::string& prefix) const override;
   void MakeBackupFile(const std::string& prefix) override;
@@ -46,7 +47,6 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
   std::string BackupPath(const std::string& prefix) const;
   void MarkChanged();
   void OnApplicationQuit();
-  void Write();
 
   const std::string _prefix;
   const std::shared_ptr<ILogger> _logger;

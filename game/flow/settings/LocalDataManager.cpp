@@ -7,6 +7,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/EventData.h"
+#include "game/flow/shop/UnseenPurchase.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
 #include "services/platform/CredentialStore.h"
@@ -124,6 +125,7 @@ void LocalDataManager::CreateSettings() {
   player(SeenFlashOffers, "seen_flash_offers");
   player(SeenPromoOffers, "seen_promo_offers");
   player(SeenChainOffers, "seen_chain_offers");
+  player(UnseenPurchases, "unseen_purchases");
   shared(PrivacyPolicyAccepted, "privacy_policy_accepted");
   player(ServerType, "server_type_v2", server, Raises<ServerChangedEventData>(hub));
   shared(StreamingAssetsInstalledVersion, "streaming_assets_installed_version");
@@ -198,6 +200,10 @@ std::string LocalDataManager::GetDefaultLanguage() const {
   std::string language;
   if (_deviceLanguage && Services::Initialized()) language = Services::Core()->DeviceInfo->Locale()->LanguageCode();
   return language.empty() ? std::string(ClientStrings::DEFAULT_LANG) : language;
+}
+
+void LocalDataManager::Write() {
+  _storage->Write();
 }
 
 void LocalDataManager::ClearPlayer() {

@@ -22,6 +22,7 @@ namespace Zemlo {
 
 class Login;
 class Player;
+struct UnseenPurchase;
 
 // Promotion end times by product id, in server order. The first active one is shown.
 struct PromotionEnds : KeyTable<std::int64_t, std::int64_t> {
@@ -51,6 +52,8 @@ class LocalDataManager : public ICustomService,
   bool DeviceLanguage() const { return _deviceLanguage; }
   std::string GetDefaultLanguage() const;
 
+  // Saves all changes now instead of in the next frame.
+  void Write();
   // Reset settings to their defaults without raising events.
   void ClearPlayer();
   void ClearAll();
@@ -134,6 +137,7 @@ class LocalDataManager : public ICustomService,
   Setting<Ids> SeenFlashOffers;
   Setting<Ids> SeenPromoOffers;
   Setting<Ids> SeenChainOffers;
+  Setting<std::vector<UnseenPurchase>> UnseenPurchases;
 
   // Season
   Setting<std::int32_t> SavedSeasonNo;

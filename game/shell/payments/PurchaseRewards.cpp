@@ -25,22 +25,39 @@ Promise<PanelEnd> ClaimSeasonPass(const Model::Offer& record) {
   return PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0);
 }
 
-// The panel stack would refuse a popup that is already open.
-Sequence OpenNext(std::function<void()> open) {
-  co_await Until([] {
-    const PanelsManager* panels = PanelsManager::Instance();
-    return panels != nullptr && panels->IsFirstPanelDisplayed() && !PurchaseRewards::IsAnyShown();
+bool IsAnyOpen() {
+  const PanelsManager* panels = PanelsManager::Instance();
+  return std::ranges::any_of(std::array{PanelType::RewardsPopup, PanelType::SeasonPassBuyPanel}, [&](const auto& type) {
+    return PanelsManager::IsPanelVisible(type) || (panels != nullptr && panels->IsQueued(type));
   });
-  open();
+}
+
+bool IsPlaying() {
+  const PanelsManager* panels = PanelsManager::Instance();
+  return panels != nullptr && panels->IsFirstPanelDisplayed();
+}
+
+// Exists while a popup waits for the one before it.
+struct Waiting {
+  static inline int Count = 0;
+
+  Waiting() { ++Count; }
+  Waiting(const Waiting&) = delete;
+  Waiting& operator=(const Waiting&) = delete;
+  ~Waiting() { --Count; }
+};
+
+// The panel stack would refuse a popup that is already open. Like the queue, a restart drops the popup.
+Sequence OpenNext(std::function<void()> open, Promise<PanelEnd> over) {
+  const Waiting waiting;
+  co_await Until([] { return !IsPlaying() || !IsAnyOpen(); });
+  IsPlaying() ? open() : over.Resolve(PanelEnd::NotShown);
 }
 
 }  // namespace
 
 bool PurchaseRewards::IsAnyShown() {
-  const PanelsManager* panels = PanelsManager::Instance();
-  return std::ranges::any_of(std::array{PanelType::RewardsPopup, PanelType::SeasonPassBuyPanel}, [&](const auto& type) {
-    return PanelsManager::IsPanelVisible(type) || (panels != nullptr && panels->IsQueued(type));
-  });
+  return IsAnyOpen() || Waiting::Count > 0;
 }
 
 Promise<PanelEnd> PurchaseRewards::Show(const Model::Offer& record, std::string_view titleTag) {
@@ -69,7 +86,7 @@ Promise<PanelEnd> PurchaseRewards::Show(const Configs& rewards, std::string_view
   };
   ICoroutineRunner* runner = IsAnyShown() ? GameServices::CoroutineRunner() : nullptr;
   if (runner != nullptr) {
-    runner->Run(OpenNext(open));
+    runner->Run(OpenNext(open, over));
   } else {
     open();
   }

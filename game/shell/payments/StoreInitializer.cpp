@@ -1,13 +1,17 @@
 #include "game/shell/payments/StoreInitializer.h"
 
+#include <algorithm>
+
 #include "engine/app/Resources.h"
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
+#include "framework/data/Json.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/shop/ShopActions.h"
 #include "game/model/Root.h"
 #include "game/model/shop/Offers.h"
@@ -22,6 +26,15 @@ TYPE(StoreInitializer, Component) {
 }
 
 namespace {
+
+LocalDataSetting<std::vector<UnseenPurchase>>& UnseenPurchases() {
+  return *GameServices::LocalData()->UnseenPurchases;
+}
+
+bool MayShowPurchase() {
+  const PanelsManager* panels = PanelsManager::Instance();
+  return panels != nullptr && panels->IsFirstPanelDisplayed() && Live().Offers && !PurchaseRewards::IsAnyShown();
+}
 
 void RaisePaymentState(PaymentEventData::StateType state) {
   Services::Core()->EventsHub->Rise(std::make_shared<PaymentEventData>(state));
@@ -61,6 +74,8 @@ void StoreInitializer::Setup() {
 void StoreInitializer::OnEvent(GameStateEventData& event) {
   auto* store = FindService<IStoreClient>();
   if (store == nullptr || !event.Is<GameStatePlayerLoggedIn>()) return;
+  _shownByBuyer.clear();
+  ShowUnseen();
   store->Initialize();
   store->CheckUnverifiedTransactions();
 }
@@ -102,38 +117,50 @@ void StoreInitializer::OnPaymentDeclined() {
 }
 
 // The rewards are copied, because a restart clears them and a confirmed purchase is not delivered again.
-void StoreInitializer::OnLatePurchase(std::int32_t offerId) {
-  const auto granted = GetOrDefault(Live().OfferRewards, offerId);
-  _latePurchases.push_back(
-      {.PlayerId = MyPlayerId(), .OfferId = offerId, .Rewards = granted ? granted->Get() : Configs()});
-  if (!_showing.IsRunning()) _showing = StartSequence(ShowLatePurchases());
+void StoreInitializer::OnCredited(const std::string& transactionId, std::int32_t offerId, bool isAwaited) {
+  if (isAwaited) _shownByBuyer.insert(transactionId);
+  UnseenPurchases().Modify([&](std::vector<UnseenPurchase>& unseen) {
+    if (std::ranges::count(unseen, transactionId, &UnseenPurchase::TransactionId) > 0) return;
+    const auto granted = GetOrDefault(Live().OfferRewards, offerId);
+    unseen.push_back({transactionId, offerId, granted ? Json::Clone(*granted) : nullptr});
+  });
+  GameServices::LocalData()->Write();
+  ShowUnseen();
 }
 
-bool StoreInitializer::MayShowLatePurchase() {
-  const PanelsManager* panels = PanelsManager::Instance();
-  return panels != nullptr && panels->IsFirstPanelDisplayed() && Live().Offers && !PurchaseRewards::IsAnyShown();
+bool StoreInitializer::IsLate(const UnseenPurchase& purchase) const {
+  return !_shownByBuyer.contains(purchase.TransactionId);
+}
+
+void StoreInitializer::ShowUnseen() {
+  if (!_showing.IsRunning()) _showing = StartSequence(ShowUnseenPurchases());
 }
 
 // A popup that the player has not closed, because the game has restarted, is shown again.
-Sequence StoreInitializer::ShowLatePurchases() {
-  while (!_latePurchases.empty()) {
+Sequence StoreInitializer::ShowUnseenPurchases() {
+  while (!UnseenPurchases().Get().empty()) {
     co_await NextFrame();  // the same verdict may open the popup of a purchase that is awaited
-    co_await Until(MayShowLatePurchase);
-    std::erase_if(_latePurchases, [](const LatePurchase& late) { return late.PlayerId != MyPlayerId(); });
-    if (_latePurchases.empty()) co_return;
+    co_await Until(MayShowPurchase);
+    UnseenPurchases().Modify(
+        [this](auto& unseen) { std::erase_if(unseen, [this](const auto& purchase) { return !IsLate(purchase); }); });
+    if (UnseenPurchases().Get().empty()) co_return;
+    const UnseenPurchase purchase = UnseenPurchases().Get().front();
     Services::Core()->EventsHub->Rise(std::make_shared<LatePurchaseEventData>());
-    const Promise<PanelEnd> over = Show(_latePurchases.front());
+    const Promise<PanelEnd> over = Show(purchase);
     co_await over;
-    if (over.Get() == PanelEnd::Closed) _latePurchases.pop_front();
+    if (over.Get() != PanelEnd::Closed) continue;
+    UnseenPurchases().Modify([&](auto& left) {
+      std::erase_if(left, [&](const auto& other) { return other.TransactionId == purchase.TransactionId; });
+    });
   }
 }
 
 // A verdict names no rewards for the season pass. The offer tells what it has brought.
-Promise<PanelEnd> StoreInitializer::Show(const LatePurchase& purchase) {
+Promise<PanelEnd> StoreInitializer::Show(const UnseenPurchase& purchase) {
   const auto offer = GetOrDefault(Live().Offers, purchase.OfferId);
   const bool isOfSeasonDay = offer && offer->Type.Value() == "SeasonDay";
-  if (!purchase.Rewards.empty()) {
-    return PurchaseRewards::Show(purchase.Rewards, "T_YOUR_PURCHASE", {.CanShowChainedOffer = !isOfSeasonDay});
+  if (const Configs rewards = purchase.Rewards ? purchase.Rewards->Get() : Configs(); !rewards.empty()) {
+    return PurchaseRewards::Show(rewards, "T_YOUR_PURCHASE", {.CanShowChainedOffer = !isOfSeasonDay});
   }
   return offer ? PurchaseRewards::Show(*offer, "T_YOUR_PURCHASE") : Promise<PanelEnd>::Resolved(PanelEnd::Closed);
 }
@@ -145,7 +172,9 @@ void StoreInitializer::OnPaymentStatus(const PaymentStatus& status) {
     return;
   }
   // Most purchases end with a popup that celebrates what was bought. That is answer enough.
-  const bool hasPopup = !_latePurchases.empty() || PurchaseRewards::IsAnyShown();
+  const bool hasPopup =
+      std::ranges::any_of(UnseenPurchases().Get(), std::bind_front(&StoreInitializer::IsLate, this)) ||
+      PurchaseRewards::IsAnyShown();
   if (!status.IsOk() || !hasPopup) ShowPaymentMessage(tag);
 }
 

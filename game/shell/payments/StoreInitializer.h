@@ -1,18 +1,18 @@
 #pragma once
 
 #include <cstdint>
-#include <deque>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
 #include "framework/ui/panels/PanelEnd.h"
-#include "game/config/rewards/RewardConfigs.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/shop/UnseenPurchase.h"
 #include "services/payments/IStoreDelegate.h"
 
 namespace Zemlo {
@@ -33,7 +33,7 @@ class StoreInitializer : public Component,
   void OnTransactionEnd() override;
   void OnCannotVerifyTransaction() override;
   void OnPaymentDeclined() override;
-  void OnLatePurchase(std::int32_t offerId) override;
+  void OnCredited(const std::string& transactionId, std::int32_t offerId, bool isAwaited) override;
   void OnPaymentStatus(const PaymentStatus& status) override;
   Promise<PaymentStatusPtr> SendFakeBuyRequest(const IOffer& offer) override;
   // Always rejects: screens claim free offers through ShopActions.
@@ -48,21 +48,15 @@ class StoreInitializer : public Component,
  private:
   friend struct StoreInitializerType;
 
-  // A purchase that was credited after its buyer had stopped waiting. It is kept until the player has seen it.
-  struct LatePurchase {
-    std::int64_t PlayerId;
-    std::int32_t OfferId;
-    Configs Rewards;
-  };
-
-  static bool MayShowLatePurchase();
-  Sequence ShowLatePurchases();
-  static Promise<PanelEnd> Show(const LatePurchase& purchase);
+  bool IsLate(const UnseenPurchase& purchase) const;
+  void ShowUnseen();
+  Sequence ShowUnseenPurchases();
+  static Promise<PanelEnd> Show(const UnseenPurchase& purchase);
 
   std::string _settings = "game/StoreSettings";  // the path of the settings asset
   std::shared_ptr<const StoreSettings> _loadedSettings;
   std::optional<RootPayments> _payments;
-  std::deque<LatePurchase> _latePurchases;
+  std::set<std::string> _shownByBuyer;  // transactions of this login whose purchase the screen that sold it shows
   SequenceHandle _showing;
 };
 

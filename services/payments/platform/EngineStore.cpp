@@ -237,18 +237,15 @@ void EngineStore::RetryAfter(float seconds, std::function<void()> action) {
 
 // Confirmation.
 
-PaymentStatus::Transactions EngineStore::OnTransactionSuccess(
-    const PaymentStatus::Transactions& confirmedTransactions) {
+void EngineStore::OnTransactionSuccess(const PaymentStatus::Transactions& confirmedTransactions) {
   _logger->Info("transaction success");
   if (confirmedTransactions.empty()) {
     _logger->Warning("Can't confirm any product, given products list is null or count is <= 0");
   }
-  PaymentStatus::Transactions ended;
   std::vector<PlatformProduct> unreported;
   for (const auto& transaction : confirmedTransactions) {
     std::optional<PlatformProduct> purchase = Confirm(*transaction);
     if (!purchase) continue;
-    ended.push_back(transaction);
     if (_sendBuyEventsAfterConfirmation) {
       unreported.push_back(*std::move(purchase));
     } else {
@@ -257,7 +254,6 @@ PaymentStatus::Transactions EngineStore::OnTransactionSuccess(
   }
   for (const PlatformProduct& purchase : unreported) SendPurchaseEvent(purchase);
   OnBuyFinished();
-  return ended;
 }
 
 void EngineStore::OnTransactionFails() {
@@ -285,6 +281,7 @@ std::optional<PlatformProduct> EngineStore::Confirm(const ConfirmedTransaction& 
   if (isKnown) _notConfirmedTransactions.erase(found);
   _logger->Info(productId + (isKnown ? " product is successfully removed from list of not Confirmed transactions"
                                      : " product was not removed from list of not Confirmed transactions"));
+  if (purchase) _handlers.OnCredited(*purchase, transaction);
   _listener->Controller()->ConfirmPendingPurchase(purchase ? purchase->TransactionId : transactionId);
   return purchase;
 }

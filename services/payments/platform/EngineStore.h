@@ -30,6 +30,8 @@ class EngineStore : public Tracked {
     std::function<void(const PlatformProduct& product, const std::optional<std::string>& failure)> OnStoreDialogClosed;
     std::function<void()> OnPaymentDeclined;
     std::function<void(const PlatformProduct& purchase)> OnCantVerifyTransaction;
+    // The server has accepted the purchase, and the platform forgets it after this call.
+    std::function<void(const PlatformProduct& purchase, const ConfirmedTransaction& transaction)> OnCredited;
   };
 
   // `analytics` may be null.
@@ -49,8 +51,8 @@ class EngineStore : public Tracked {
 
   // Returns false if no purchase was started.
   bool Buy(const std::string& productId);
-  // The server's verdict. Returns the transactions that it has ended; an earlier verdict may have named them too.
-  PaymentStatus::Transactions OnTransactionSuccess(const PaymentStatus::Transactions& confirmedTransactions);
+  // The server's verdict.
+  void OnTransactionSuccess(const PaymentStatus::Transactions& confirmedTransactions);
   void OnTransactionFails();
 
   void CheckUnverifiedTransactions();

@@ -5,7 +5,9 @@
 #include "framework/core/util/Exceptions.h"
 #include "framework/net/NetworkEvents.h"
 #include "game/config/texts/ClientStrings.h"
+#include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/shop/Offer.h"
+#include "game/flow/shop/UnseenPurchase.h"
 #include "game/model/shop/Offers.h"
 #include "game/shell/payments/StoreInitializer.h"
 #include "platform/store/LocalAppStore.h"
@@ -74,7 +76,7 @@ class PurchaseTest : public GameTest,
   // Ends the game, and undoes whatever it saved or reported while quitting.
   void Kill() {
     std::map<fs::path, std::optional<std::string>> files;
-    for (const char* name : {"halvik/transactions.dat", PendingPurchases::FileName}) {
+    for (const char* name : {"halvik/transactions.dat", "halvik/local_data/storage.dat", PendingPurchases::FileName}) {
       files[Folder / name] = ReadFile(Folder / name);
     }
     const std::string reported = Revenue->Amounts;
@@ -186,6 +188,9 @@ TEST_P(PurchaseOnEachPlatformTest, APurchaseIsCreditedOnceWhereverTheClientDies)
     EXPECT_EQ(Revenue->Amounts, step.IsPaid ? "4.99 " : "");
     EXPECT_TRUE(Pending().empty());
     EXPECT_FALSE(IsBlocked);
+    auto& unseen = *Phone->Game.LocalData->UnseenPurchases;
+    EXPECT_EQ(unseen.Get().size(), step.IsPaid ? 1 : 0) << "its rewards are to be shown";
+    unseen.Set({});
   }
 }
 

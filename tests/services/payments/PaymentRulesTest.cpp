@@ -166,7 +166,8 @@ class EngineStoreTest : public CoreTest {
                         .BuyVerification = [this](auto&, const std::string& data) { Trace += data + " "; },
                         .OnStoreDialogClosed = [](auto&, auto&) {},
                         .OnPaymentDeclined = [this] { Trace += "declined "; },
-                        .OnCantVerifyTransaction = [this](auto&) { Trace += "unverifiable "; }},
+                        .OnCantVerifyTransaction = [this](auto&) { Trace += "unverifiable "; },
+                        .OnCredited = [this](auto& purchase, auto&) { Trace += purchase.TransactionId + " "; }},
                        true);
     Adapter.CanProcessPurchases = true;
   }
@@ -218,6 +219,8 @@ TEST_F(EngineStoreTest, ARepeatedVerdictNeitherConfirmsANewerPurchaseNorCountsTw
 
   Accept(R"({"prod_id":"gems"})");
   EXPECT_EQ(Phone->Confirmed, "t1 t1 t2 ");
+  EXPECT_TRUE(Trace.ends_with(" t2 end ")) << Trace;
+  EXPECT_EQ(Trace.find("t1 "), Trace.rfind("t1 "));
 }
 
 TEST_F(EngineStoreTest, APriceThatArrivesLateIsFilledIn) {
