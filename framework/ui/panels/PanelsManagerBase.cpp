@@ -172,13 +172,16 @@ void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded 
   runner->Run(Load(this, type, std::move(onLoaded)));
 }
 
-// Waits one frame so that a loading indicator can appear before a large template is instantiated.
+// Waits one frame so that a loading indicator can appear before a large template is instantiated, and another one,
+// because setting the panel up can take as long.
 Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type, OnLoaded onLoaded) {
   co_await NextFrame();
   if (!manager) co_return;
-  GamePanelBase* panel = manager->FindCurrentPanel(type);  // another request may have loaded it
-  if (panel == nullptr) manager->CallGuarded([&] { panel = manager->Instantiate(type); });
-  onLoaded(panel);
+  manager->CallGuarded([&] {  // another request may have loaded it
+    if (manager->FindCurrentPanel(type) == nullptr) manager->Instantiate(type);
+  });
+  co_await NextFrame();
+  if (manager) onLoaded(manager->FindCurrentPanel(type));
 }
 
 GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
@@ -530,7 +533,9 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
 
 void PanelsManagerBase::CleanScreens() {
   const auto isUnused = [this](const Ref<GamePanelBase>& panel) {
-    return IsThere(panel) && panel != _returning && !panel->IsVisible() && FindEntry(panel->Type()) == nullptr;
+    if (!IsThere(panel) || panel == _returning || panel->IsVisible()) return false;
+    const bool isLoading = _loading && _loading->PanelType == panel->Type();
+    return !isLoading && FindEntry(panel->Type()) == nullptr;
   };
   bool anyDestroyed = false;
   const std::vector<Ref<GamePanelBase>> panels = _instantiatedPanels;

@@ -170,6 +170,7 @@ void ShellTest::Press(std::string_view path) {
   ASSERT_TRUE(button != nullptr && button->IsInteractable()) << path << " is not an enabled button";
   Tap();
   button->Press();
+  Frame();  // a new panel opens in the second frame
   FinishAnimations();
 }
 

@@ -125,6 +125,7 @@ TEST_F(OverlaysTest, TheMessageBlockerFollowsTheNetworkClient) {
   EXPECT_FALSE(IsShown("messageBlocker/blocked"));
 
   Push(R"({"maintenance_on":600})");
+  WaitForPanel(PanelType::ServerMaintenance);
   Raise<MessageEventData>(true, "paid before the maintenance");
   EXPECT_FALSE(IsShown("messageBlocker/blocked")) << "the screen of the maintenance says it all";
 }
