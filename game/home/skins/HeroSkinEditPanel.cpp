@@ -87,8 +87,7 @@ void HeroSkinEditPanel::OnEnable() {
 
 void HeroSkinEditPanel::Refresh() {
   const auto skins = SkinsLogic::GetAllPlayerSkins();
-  const auto& me = Live().Player;
-  const std::uint64_t selected = me ? SkinExtensions::SkinId(*me) : 0;
+  const std::uint64_t selected = SkinsLogic::GetSkinId(MyPlayerId());
   _slots->RebuildSlots<HeroSkinPreviewSlot>(skins, [&, this](HeroSkinPreviewSlot& slot, const auto& skin) {
     slot.Setup(skin.get(), skin->Key == selected, WhileAlive(this, [this](std::uint64_t id) { ChangeSkin(id); }));
   });
