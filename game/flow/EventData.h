@@ -22,6 +22,9 @@ namespace Zemlo {
 
 class ChatConfig;
 class IChatTabController;
+namespace Model {
+class Offer;
+}
 
 // Session
 struct GameStatePlayerCreated : GameState {};
@@ -92,6 +95,11 @@ struct PurchaseRewardsClaimedEventData : IEventData {
 };
 struct ShopPromotionsChangedEventData : IEventData {};
 struct UpdateOffersEventData : IEventData {};
+// The web store has delivered this offer, and a popup is about to show it.
+struct WebPurchaseEventData : IEventData {
+  explicit WebPurchaseEventData(std::shared_ptr<const Model::Offer> offer) : Offer(std::move(offer)) {}
+  const std::shared_ptr<const Model::Offer> Offer;
+};
 struct LatePurchaseEventData : IEventData {};  // a purchase was credited after an interruption
 
 // Base class for notifications that a timed event started, ended or changed.

@@ -17,12 +17,19 @@ namespace Zemlo {
 
 namespace {
 
+bool isAnyLost = false;
+
+Promise<PanelEnd> NotingLoss(const Promise<PanelEnd>& over) {
+  over.Then([](PanelEnd end) { isAnyLost |= end != PanelEnd::Closed; });
+  return over;
+}
+
 // The panel gets a copy, because the next collection reuses the live record while the panel may still be queued.
 Promise<PanelEnd> ClaimSeasonPass(const Model::Offer& record) {
   auto config = std::make_shared<SeasonPassBuyPanelConfig>();
   config->Method = SeasonPassBuyPanelConfig::MethodType::Claim;
   config->Offer = std::make_shared<Logic::Offer>(Json::Clone(record));
-  return PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0);
+  return NotingLoss(PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0));
 }
 
 bool IsAnyOpen() {
@@ -60,6 +67,10 @@ bool PurchaseRewards::IsAnyShown() {
   return IsAnyOpen() || Waiting::Count > 0;
 }
 
+bool PurchaseRewards::TakeLoss() {
+  return std::exchange(isAnyLost, false);
+}
+
 Promise<PanelEnd> PurchaseRewards::Show(const Model::Offer& record, std::string_view titleTag) {
   if (record.Type.Value() == "SeasonPass") return ClaimSeasonPass(record);
   const Logic::Offer offer(Json::Clone(record));
@@ -76,7 +87,7 @@ Promise<PanelEnd> PurchaseRewards::Show(const Configs& rewards, std::string_view
   HeldRewards held = options.Held ? *std::move(options.Held) : HeldRewards::Pushed(items);
   const auto config =
       std::make_shared<RewardsPopupConfig>(items, ClientStringsExt::Translate(titleTag), nullptr, std::move(held));
-  const Promise<PanelEnd> over;
+  const Promise<PanelEnd> over = NotingLoss({});
   over.Then([canShowChainedOffer = options.CanShowChainedOffer] {
     if (!Services::Initialized()) return;
     Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(canShowChainedOffer));

@@ -25,6 +25,8 @@ struct PurchaseRewards {
   static Promise<PanelEnd> Show(const Model::Offer& record, std::string_view titleTag);
   static Promise<PanelEnd> Show(const Configs& rewards, std::string_view titleTag, Options options);
   static bool IsAnyShown();  // or waiting for its turn
+  // True if a popup has ended since the last call and the player has not closed it.
+  static bool TakeLoss();
 };
 
 }  // namespace Zemlo

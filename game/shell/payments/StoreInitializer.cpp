@@ -12,6 +12,7 @@
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/settings/LocalDataManager.h"
+#include "game/flow/shop/Offer.h"
 #include "game/flow/shop/ShopActions.h"
 #include "game/model/Root.h"
 #include "game/model/shop/Offers.h"
@@ -65,6 +66,7 @@ std::string_view MessageTagOf(PaymentTransactionResult result) {
 void StoreInitializer::Awake() {
   GameServices::Subscribe<GameStateEventData>(this);
   GameServices::Subscribe<RefreshDataEventData>(this);
+  GameServices::Subscribe<WebPurchaseEventData>(this);
 }
 
 void StoreInitializer::Setup() {
@@ -116,13 +118,27 @@ void StoreInitializer::OnPaymentDeclined() {
   ShowPaymentMessage("T_PAYMENT_DECLINED");
 }
 
-// The rewards are copied, because a restart clears them and a confirmed purchase is not delivered again.
 void StoreInitializer::OnCredited(const std::string& transactionId, std::int32_t offerId, bool isAwaited) {
   if (isAwaited) _shownByBuyer.insert(transactionId);
+  Keep(transactionId, offerId);
+}
+
+void StoreInitializer::OnEvent(WebPurchaseEventData& event) {
+  const std::int32_t offerId = Logic::Offer(Json::Clone(*event.Offer)).Id();
+  const std::string id = Format("web {0} {1}", offerId, GameServices::GetCurrentTimestamp());
+  _shownByBuyer.insert(id);
+  Keep(id, offerId, event.Offer->Reward);
+}
+
+// The rewards are copied, because a restart clears them and a credited purchase is not delivered again.
+void StoreInitializer::Keep(const std::string& transactionId, std::int32_t offerId,
+                            const std::shared_ptr<Reward>& promised) {
+  if (UnseenPurchases().Get().empty()) PurchaseRewards::TakeLoss();  // of an earlier popup
   UnseenPurchases().Modify([&](std::vector<UnseenPurchase>& unseen) {
     if (std::ranges::count(unseen, transactionId, &UnseenPurchase::TransactionId) > 0) return;
     const auto granted = GetOrDefault(Live().OfferRewards, offerId);
-    unseen.push_back({transactionId, offerId, granted ? Json::Clone(*granted) : nullptr});
+    const auto& rewards = granted ? granted : promised;
+    unseen.push_back({transactionId, offerId, rewards ? Json::Clone(*rewards) : nullptr});
   });
   GameServices::LocalData()->Write();
   ShowUnseen();
@@ -136,11 +152,12 @@ void StoreInitializer::ShowUnseen() {
   if (!_showing.IsRunning()) _showing = StartSequence(ShowUnseenPurchases());
 }
 
-// A popup that the player has not closed, because the game has restarted, is shown again.
+// A popup that has ended before the player has closed it, for example because the game has restarted, is shown again.
 Sequence StoreInitializer::ShowUnseenPurchases() {
   while (!UnseenPurchases().Get().empty()) {
     co_await NextFrame();  // the same verdict may open the popup of a purchase that is awaited
     co_await Until(MayShowPurchase);
+    if (PurchaseRewards::TakeLoss()) _shownByBuyer.clear();
     UnseenPurchases().Modify(
         [this](auto& unseen) { std::erase_if(unseen, [this](const auto& purchase) { return !IsLate(purchase); }); });
     if (UnseenPurchases().Get().empty()) co_return;

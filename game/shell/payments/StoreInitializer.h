@@ -21,7 +21,8 @@ namespace Zemlo {
 class StoreInitializer : public Component,
                          public IStoreDelegate,
                          public IEventListener<GameStateEventData>,
-                         public IEventListener<RefreshDataEventData> {
+                         public IEventListener<RefreshDataEventData>,
+                         public IEventListener<WebPurchaseEventData> {
  public:
   // Registers the IStoreClient service. Call it before the login, and after creating Analytics.
   void Setup();
@@ -41,6 +42,7 @@ class StoreInitializer : public Component,
 
   void OnEvent(GameStateEventData& event) override;
   void OnEvent(RefreshDataEventData&) override;  // after a reconnection
+  void OnEvent(WebPurchaseEventData& event) override;
 
  protected:
   void Awake() override;
@@ -48,6 +50,8 @@ class StoreInitializer : public Component,
  private:
   friend struct StoreInitializerType;
 
+  // Saves what a purchase has brought until the player has seen it.
+  void Keep(const std::string& transactionId, std::int32_t offerId, const std::shared_ptr<Reward>& promised = nullptr);
   bool IsLate(const UnseenPurchase& purchase) const;
   void ShowUnseen();
   Sequence ShowUnseenPurchases();
@@ -56,7 +60,7 @@ class StoreInitializer : public Component,
   std::string _settings = "game/StoreSettings";  // the path of the settings asset
   std::shared_ptr<const StoreSettings> _loadedSettings;
   std::optional<RootPayments> _payments;
-  std::set<std::string> _shownByBuyer;  // transactions of this login whose purchase the screen that sold it shows
+  std::set<std::string> _shownByBuyer;  // transactions of this login that another screen shows
   SequenceHandle _showing;
 };
 

@@ -52,6 +52,7 @@ Promise<> ZemloTarnwickStoreInitializer::ShowOfferRewards(const std::shared_ptr<
   };
   const auto record = std::dynamic_pointer_cast<Model::Offer>(offerData);
   if (!record) return skip("data to collect is not offer");
+  Services::Core()->EventsHub->Rise(std::make_shared<WebPurchaseEventData>(record));
   return PurchaseRewards::Show(*record, "T_EXTERNAL_SHOP_PURCHASE");
 }
 
