@@ -278,13 +278,18 @@ void PanelsManagerBase::Push(GamePanelBase& panel, QueuedPanelConfig request) {
 void PanelsManagerBase::ClosePanelsBelowTop(bool isFirst) {
   const PanelType top = _panelsStack.back().Type;
   std::vector<Closing> closing;
+  std::vector<PanelStackData> ended;  // their configs may call back when they are destroyed
   for (auto index = static_cast<std::ptrdiff_t>(_panelsStack.size()) - 2; index >= 0; --index) {
     const auto entry = _panelsStack.begin() + index;
     GamePanelBase* panel = FindCurrentPanel(entry->Type);
     const bool canReturn = entry->IsFullScreen && panel != nullptr && panel->Settings().CanBackToThisPanel();
     if (entry->Type != top) AddTo(closing, panel);
-    if (isFirst || !canReturn) _panelsStack.erase(entry);
+    if (isFirst || !canReturn) {
+      ended.push_back(std::move(*entry));
+      _panelsStack.erase(entry);
+    }
   }
+  ended.clear();
   ClosePanels(closing);
 }
 
@@ -332,10 +337,12 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
     AddTo(closing, FindCurrentPanel(entry->Type));
     if (entry->Type == type && entry->Showing) entry->Showing->End = PanelEnd::Closed;
   }
+  std::vector<PanelStackData> ended(std::make_move_iterator(from), std::make_move_iterator(to));
   _panelsStack.erase(from, to);
   ++_stackVersion;
   const int now = TopFullScreen();
   Apply([&] {
+    ended.clear();  // the configs may call back when they are destroyed
     ClosePanels(closing);
     if (now != before) {
       ShowAgain(now);
@@ -391,7 +398,7 @@ void PanelsManagerBase::DropQueuedPanels() {
 
 void PanelsManagerBase::ForceCloseAllPanels() {
   const std::vector<GamePanelBase*> panels = PanelsFromTop();
-  _panelsStack.clear();
+  std::exchange(_panelsStack, {}).clear();  // the configs may call back when they are destroyed
   ++_stackVersion;
   for (GamePanelBase* panel : panels) {
     if (!panel->Host().IsActive()) continue;

@@ -453,6 +453,30 @@ TEST_F(PanelsManagerTest, APopupThatClosesImmediatelyReleasesTheNextOne) {
   EXPECT_EQ(Stack(), "Main News");
 }
 
+TEST_F(PanelsManagerTest, AConfigMayCloseOtherPanelsWhenItIsDropped) {
+  struct LastWill : PanelConfig {
+    explicit LastWill(std::function<void()> onEnd) : OnEnd(std::move(onEnd)) {}
+    ~LastWill() override { OnEnd(); }
+    const std::function<void()> OnEnd;
+  };
+  const std::pair<const char*, const char*> ways[] = {{"-Gift", "Main"}, {"Fight", "Fight"}, {"", ""}};
+  for (const auto& [way, stack] : ways) {
+    SCOPED_TRACE(way);
+    int dropped = 0;
+    for (const char* panel : {"Gift", "Tip", "News"}) {
+      Manager->ShowPanel(panel, std::make_shared<LastWill>([&] {
+                           ++dropped;
+                           Do("-News -Tip -Gift");
+                         }));
+    }
+    ASSERT_EQ(Stack(), "Main Gift Tip News");
+    *way == 0 ? Manager->ForceCloseAllPanels() : Do(way);
+    EXPECT_EQ(Stack(), stack);
+    EXPECT_EQ(dropped, 3);
+    Do("Main");
+  }
+}
+
 TEST_F(PanelsManagerTest, OnlyTheLastPanelAsksToQuit) {
   Do("Gift < .");
   EXPECT_EQ(Manager->Asked, "");
