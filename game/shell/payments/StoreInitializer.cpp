@@ -32,9 +32,9 @@ LocalDataSetting<std::vector<UnseenPurchase>>& UnseenPurchases() {
   return *GameServices::LocalData()->UnseenPurchases;
 }
 
-bool MayShowPurchase() {
+bool MayShowLatePurchase() {
   const PanelsManager* panels = PanelsManager::Instance();
-  return panels != nullptr && panels->IsFirstPanelDisplayed() && Live().Offers && !PurchaseRewards::IsAnyShown();
+  return panels != nullptr && panels->IsFirstPanelDisplayed() && Live().Offers;
 }
 
 void RaisePaymentState(PaymentEventData::StateType state) {
@@ -156,11 +156,14 @@ void StoreInitializer::ShowUnseen() {
 Sequence StoreInitializer::ShowUnseenPurchases() {
   while (!UnseenPurchases().Get().empty()) {
     co_await NextFrame();  // the same verdict may open the popup of a purchase that is awaited
-    co_await Until(MayShowPurchase);
+    co_await Until([] { return !PurchaseRewards::IsAnyShown(); });
     if (PurchaseRewards::TakeLoss()) _shownByBuyer.clear();
-    UnseenPurchases().Modify(
-        [this](auto& unseen) { std::erase_if(unseen, [this](const auto& purchase) { return !IsLate(purchase); }); });
+    const auto isLate = std::bind_front(&StoreInitializer::IsLate, this);
+    if (!std::ranges::all_of(UnseenPurchases().Get(), isLate)) {
+      UnseenPurchases().Modify([&](auto& unseen) { std::erase_if(unseen, std::not_fn(isLate)); });
+    }
     if (UnseenPurchases().Get().empty()) co_return;
+    if (!MayShowLatePurchase()) continue;
     const UnseenPurchase purchase = UnseenPurchases().Get().front();
     Services::Core()->EventsHub->Rise(std::make_shared<LatePurchaseEventData>());
     const Promise<PanelEnd> over = Show(purchase);
