@@ -10,14 +10,21 @@
 namespace Zemlo {
 
 // Presents each run of an event once.
-class LotteryEventInfoPanelOpener : public HomePopupOpener {
+class LotteryEventInfoPanelOpener : public HomePopupOpener, public IEventListener<PlayerLotteryEvents> {
  public:
+  void Setup(std::function<void()> refreshAction) override {
+    HomePopupOpener::Setup(std::move(refreshAction));
+    GameServices::Subscribe<PlayerLotteryEvents>(this);
+  }
+  void OnEvent(PlayerLotteryEvents&) override {
+    if (std::exchange(_isDataDue, false)) RefreshAction();
+  }
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     onOpen(TryOpen(std::move(onClose)));
   }
 
  private:
-  static bool TryOpen(std::function<void()> onClose) {
+  bool TryOpen(std::function<void()> onClose) {
     const auto running = LotteryEventsDataProvider::ActiveEvent();
     if (IsAnyTutorialActive() || !running) return false;
     const std::uint32_t id = running->EventId();
@@ -27,6 +34,7 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
     if (announced.Is(id, start)) return false;
     const auto staticEvent = LotteryEventsDataProvider::StaticEvent(id);
     const auto playerEvent = LotteryEventsDataProvider::PlayerEvent(id);
+    _isDataDue = !playerEvent;  // after a level-up it comes with a later message
     // Players who repeat the last stage of an unlimited event already know it.
     if (!staticEvent || !playerEvent || staticEvent->StagesCount() < playerEvent->CurrentStage.Value()) return false;
     const auto config = std::make_shared<LotteryEventInfoPanelConfig>(id, std::move(onClose));
@@ -34,6 +42,8 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
     announced.Set(id, start);
     return true;
   }
+
+  bool _isDataDue = false;
 };
 
 // Hands out a gift of an event that is over.
