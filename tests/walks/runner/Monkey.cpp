@@ -78,6 +78,8 @@ const Words UnreadableJson = {"tolerate", "[JSON"};
 const Words UnreadableMessage = {"tolerate", "cannot parse data"};
 const Words UnreadableRoll = {"tolerate", "wrong roll result"};
 const Words UnreadableReply = {"tolerate", "Failed to deserialize response"};
+const Words UnreadableVerdict = {"tolerate", "unknown transaction status"};
+const Words UnhandledVerdict = {"tolerate", "payment status not handled"};
 const Words UnknownProduct = {"tolerate", "cannot find product"};
 const Words FullDisk = {"tolerate", "No space left on device"};
 const Words UnwrittenFile = {"tolerate", "cannot write"};
@@ -94,7 +96,8 @@ const std::vector<std::vector<Words>> ShortTroubles = {
     {{"fault", "repeat", "1"}},
     {FailedPurchase, {"push", R"({"forceinit":1})"}},
     {FailedPurchase, {"server", "stop"}, {"wait", "3"}, {"server", "start"}},
-    {FailedPurchase, UnknownProduct, UnreadableJson, UnreadableMessage, UnreadableRoll, DamagedMessage},
+    {FailedPurchase, UnknownProduct, UnreadableVerdict, UnhandledVerdict, UnreadableJson, UnreadableMessage,
+     UnreadableRoll, DamagedMessage},
     {FailedPurchase, {"pause"}, {"wait", "2"}, {"resume"}},
     {FailedPurchase, {"pause"}, {"skip", "2h"}, {"resume"}},
     {FailedPurchase, {"skip", "10m"}},

@@ -12,6 +12,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
+constexpr WalkTime OpeningDelay = 15ms;  // one frame, because a new panel opens in the third one
 constexpr WalkTime ImpatientAfter = 500ms;
 constexpr WalkTime SpinnerDelay = 1s;   // a blocked screen shows its spinner by then
 constexpr WalkTime LongestWait = 1min;  // for a chain of answers
@@ -58,6 +59,7 @@ void WalkRunner::ExecuteOnSlowNetwork(const WalkLine& line) {
   std::string problems = std::exchange(_screenProblems, {});
   if (ChangesServer.contains(name) && _device->IsRunning()) Wait(LateAnswers::Delay + 200ms);
   if (isTap && _device->IsRunning()) {
+    Wait(OpeningDelay);
     if (answers.PanelsShown() > panels) {
       problems += FindEarlyScreen();
     } else if (answers.Requests() > requests && answers.IsChangeWaiting() && answers.TopPanel() == panel) {
