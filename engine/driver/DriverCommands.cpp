@@ -49,8 +49,13 @@ T ReadArgument(const std::vector<std::string>& arguments, std::size_t index, T o
   return value;
 }
 
-void PostTouch(PointerEvent::Kind what, Vector2 position) {
-  Screen::CurrentWindow()->Post(PointerEvent{.What = what, .Pointer = DriverFinger, .Position = position});
+void PostTouch(PointerEvent::Kind what, Vector2 position, int finger = DriverFinger) {
+  Screen::CurrentWindow()->Post(PointerEvent{.What = what, .Pointer = finger, .Position = position});
+}
+
+void PostTap(Vector2 position, int finger = DriverFinger) {
+  PostTouch(PointerEvent::Kind::Down, position, finger);
+  PostTouch(PointerEvent::Kind::Up, position, finger);
 }
 
 Vector2 CenterOnScreen(const SceneObject& object) {
@@ -85,6 +90,39 @@ bool IsTouchable(const SceneObject& object) {
   } catch (const std::exception&) {
     return false;
   }
+}
+
+// Where to touch "PATH", or "PATH@RIGHT,UP" so far from its centre. Throws if the object does not take touches.
+Vector2 PointToTouch(const std::string& place) {
+  const std::size_t pathEnd = place.find('@');
+  const SceneObject& object = OnScreen::Get(place.substr(0, pathEnd));
+  Vector2 offset;
+  if (pathEnd != place.npos && !ReadTextForm(place.substr(pathEnd + 1), offset)) {
+    throw std::runtime_error("\"" + place + "\" is not of the form PATH@RIGHT,UP");
+  }
+  CheckTouchable(object);
+  return CenterOnScreen(object) + offset * Canvas::RootOf(object)->PixelsPerUnit();
+}
+
+struct PlannedTap {
+  int Frame = 0;
+  int Finger = 0;
+  Vector2 Point;
+};
+
+// An action is a place to tap in a frame of its own, "+" and a place for another finger in the same frame, or "." for a
+// frame without a tap.
+std::vector<PlannedTap> PlanTaps(const std::vector<std::string>& actions) {
+  std::vector<PlannedTap> taps;
+  int frame = -1;
+  int finger = DriverFinger;
+  for (const std::string& action : actions) {
+    const bool isTogether = action.starts_with('+');
+    finger = isTogether ? finger + 1 : DriverFinger;
+    if (!isTogether) ++frame;
+    if (action != ".") taps.push_back({frame, finger, PointToTouch(action.substr(isTogether ? 1 : 0))});
+  }
+  return taps;
 }
 
 // The name of the picture, or the text in one line.
@@ -155,6 +193,7 @@ class DriverCommandRunner : public Component {
   Sequence Tap() { return Hold({}, 0); }
   Sequence TapIfPossible();
   Sequence DoubleTap();
+  Sequence TapWithFingers();
   Sequence Press() { return Hold({}, ReadArgument<double>(_arguments, 1)); }
   Sequence Drag();
   Sequence Scroll();
@@ -201,6 +240,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"tap", "PATH"}, &Self::Tap},
       {{"retap", "PATH"}, &Self::TapIfPossible},
       {{"doubletap", "PATH [SECONDS]"}, &Self::DoubleTap},
+      {{"fingers", "ACTION..."}, &Self::TapWithFingers},
       {{"press", "PATH SECONDS"}, &Self::Press},
       {{"drag", "PATH RIGHT UP SECONDS"}, &Self::Drag},
       {{"scroll", "PATH STEPS"}, &Self::Scroll},
@@ -350,14 +390,22 @@ Sequence DriverCommandRunner::TapIfPossible() {
 Sequence DriverCommandRunner::DoubleTap() {
   co_await WaitUntilTouchable();
   const Vector2 point = CenterOnScreen(OnScreen::Get(_arguments[0]));
-  const auto tap = [&] {
-    PostTouch(PointerEvent::Kind::Down, point);
-    PostTouch(PointerEvent::Kind::Up, point);
-  };
-  tap();
+  PostTap(point);
   co_await NextFrame();
   if (const auto pause = ReadArgument<double>(_arguments, 1); pause > 0) co_await RealSeconds(pause);
-  tap();
+  PostTap(point);
+  co_await WaitForFrames(2);
+}
+
+// All places are found before the first tap, and are tapped whatever is there by then.
+Sequence DriverCommandRunner::TapWithFingers() {
+  std::vector<PlannedTap> taps;
+  co_await Retry([&] { taps = PlanTaps(_arguments); });
+  int frame = 0;
+  for (const PlannedTap& tap : taps) {
+    for (; frame < tap.Frame; ++frame) co_await NextFrame();
+    PostTap(tap.Point, tap.Finger);
+  }
   co_await WaitForFrames(2);
 }
 

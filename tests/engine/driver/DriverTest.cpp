@@ -113,6 +113,7 @@ TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {
       expect text Shop "Buy"
       command driver-test.say hello
       doubletap buy
+      fingers buy . buy@20,-40 +buy
       expect contains Shop 'uy'
       expect no object sell
       expect count buy 1
@@ -122,7 +123,8 @@ TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {
             "text a \"b\" # c\n"
             "text i, text ż\ntext o\ntext k\n"
             "key Back down\nkey Back up\nkey A control down\nkey A control up\n"
-            "Down 320 480, Up 320 480\nDown 320 480, Up 320 480\n");
+            "Down 320 480, Up 320 480\nDown 320 480, Up 320 480\n"
+            "Down 320 480, Up 320 480\nDown 330 460, Up 330 460, Down 320 480, Up 320 480\n");
   EXPECT_EQ(Failure, "");
   EXPECT_EQ(said, "hello");
   EXPECT_EQ(Picture::SizeOfPng(Application::DataFolder() / "shop.png"), std::pair(540, 960));

@@ -18,8 +18,6 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// A wait runs at the normal frame rate for this long, and in long frames after that.
-constexpr WalkTime SmoothTime = 3s;
 constexpr WalkTime ExpectationTimeout = 20s;
 
 // What the seed decides is recorded as a walk beside the output folder. Returns an empty path if that is nothing.
@@ -367,10 +365,12 @@ void WalkRunner::RunOnDevice(const Words& words) {
   for (int attempts = _options.IsSlow ? 3 : 1; attempts > 0; --attempts) {
     device.Exchange(message);
     _simulation.Settle();
-    StepUntil([&] { return !device.Status().IsCommandRunning; }, WalkTime::max());
+    // Quick taps stay as quick to the end.
+    const WalkTime smoothTime = words.front() == "fingers" ? WalkTime::max() : SmoothTime;
+    StepUntil([&] { return !device.Status().IsCommandRunning; }, WalkTime::max(), smoothTime);
     if (!device.Status().HasCommandFailed) break;
   }
-  static const std::set<std::string> QuittingCommands = {"key", "tap", "doubletap", "press", "drag"};
+  static const std::set<std::string> QuittingCommands = {"key", "tap", "doubletap", "fingers", "press", "drag"};
   if (!device.IsRunning() && !QuittingCommands.contains(words.front())) {
     throw std::runtime_error("the app has quit");
   }
@@ -406,11 +406,11 @@ void WalkRunner::Wait(WalkTime duration) {
   while (_simulation.Now() < end) _simulation.Step(_simulation.FrameTime);
 }
 
-bool WalkRunner::StepUntil(const std::function<bool()>& condition, WalkTime timeout) {
+bool WalkRunner::StepUntil(const std::function<bool()>& condition, WalkTime timeout, WalkTime smoothTime) {
   for (const WalkTime start = _simulation.Now(); !condition();) {
     const WalkTime waited = _simulation.Now() - start;
     if (waited >= timeout) return false;
-    _simulation.Step(waited < SmoothTime ? _simulation.FrameTime : Simulation::LongFrameTime);
+    _simulation.Step(waited < smoothTime ? _simulation.FrameTime : Simulation::LongFrameTime);
   }
   return true;
 }

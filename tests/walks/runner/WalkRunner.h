@@ -29,6 +29,8 @@ struct WalkOptions {
 // Plays one walk. The language is described in tests/walks/README.md.
 class WalkRunner {
   class Phone;
+  // A wait runs at the normal frame rate for this long, and in long frames otherwise.
+  static constexpr WalkTime SmoothTime = std::chrono::seconds(3);
 
  public:
   explicit WalkRunner(WalkOptions options);
@@ -70,8 +72,8 @@ class WalkRunner {
 
   Device& CurrentDevice();  // starts the app on first use
   void Wait(WalkTime duration);
-  // Steps until the condition holds. Returns false after the timeout.
-  bool StepUntil(const std::function<bool()>& condition, WalkTime timeout);
+  // Steps until the condition holds, in long frames after the smooth time. Returns false after the timeout.
+  bool StepUntil(const std::function<bool()>& condition, WalkTime timeout, WalkTime smoothTime = SmoothTime);
   void Expect(const std::function<bool()>& condition, const std::string& failure);
 
   std::string Substitute(const std::string& word);
