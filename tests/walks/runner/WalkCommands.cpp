@@ -149,10 +149,37 @@ void WalkRunner::AddTimeCommands() {
       _simulation.FrameTime = WalkTime(std::chrono::seconds(1)) / rate;
   });
   Add("wait", "TIME", [this](const Words& a) { Wait(ParseDuration(a[0])); });
-  Add("skip", "TIME", [this](const Words& a) {
+  const auto skip = [this](WalkTime time) {
     CurrentDevice();
-    _simulation.Step(ParseDuration(a[0]));
+    _simulation.Step(time);
     _simulation.Step(_simulation.FrameTime);
+  };
+  Add("skip", "TIME", [=](const Words& a) { skip(ParseDuration(a[0])); });
+
+  const auto skipToJustBefore = [=, this](std::chrono::sys_seconds boundary) {
+    const WalkTime left = boundary.time_since_epoch() - std::chrono::seconds(1) - _simulation.Now();
+    if (left < WalkTime()) throw std::runtime_error("it is less than a second away");
+    skip(left);
+  };
+  const auto tomorrow = [this] {
+    return std::chrono::floor<std::chrono::days>(std::chrono::sys_time(_simulation.Now())) + std::chrono::days(1);
+  };
+  Add("boundary day", "", [=](const Words&) { skipToJustBefore(tomorrow()); });
+  Add("boundary season", "", [=, this](const Words&) {
+    Server::Int end = 0;
+    _simulation.RunningServer().WithWorld([&](Server::World& world) { end = world.Season.End; });
+    skipToJustBefore(std::chrono::sys_seconds(std::chrono::seconds(end)));
+  });
+  Add("boundary", "WEEKDAY", [=](const Words& a) {
+    using namespace std::chrono;
+    const weekday day = ParseChoice<weekday>(a[0], {{"monday", Monday},
+                                                    {"tuesday", Tuesday},
+                                                    {"wednesday", Wednesday},
+                                                    {"thursday", Thursday},
+                                                    {"friday", Friday},
+                                                    {"saturday", Saturday},
+                                                    {"sunday", Sunday}});
+    skipToJustBefore(tomorrow() + (day - weekday(tomorrow())));
   });
 }
 
