@@ -159,8 +159,8 @@ BENCH(BattleFrame, "battle-frame") {
   measureReference();
   std::ranges::sort(battleFrames);
   const double worst = battleFrames[battleFrames.size() * 999 / 1000];  // the 99.9th percentile
-  Bench::Report(name, Mean(battleFrames) * 1e3, "ms", Mean(uiFrames) * 1e3, "ui-frame");
-  Bench::Report("battle-worst-frame", worst * 1e3, "ms", Mean(uiFrames) * 1e3, "ui-frame");
+  Bench::Report(name, Mean(battleFrames) * 1e3, "ms", Mean(uiFrames) * 1e3, "paced-ui-frame");
+  Bench::Report("battle-worst-frame", worst * 1e3, "ms", Mean(uiFrames) * 1e3, "paced-ui-frame");
 }
 
 }  // namespace

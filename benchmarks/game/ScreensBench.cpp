@@ -204,10 +204,10 @@ struct ShownPanel {
   double HeapMegabytes = 0;
 };
 
-// Shows the panels one after another in a window that is drawn in memory.
+// Shows the panels one after another in a window that is drawn in memory, as large as SDL's display of 1024x768 allows.
 std::vector<ShownPanel> ShowPanels(std::string_view name, const std::vector<std::string>& panels) {
   std::string commands = fmt::format(R"(build developer
-size 540x960
+size 405x720
 program measured_game --headless=false
 include {}
 console levelup 14
