@@ -1,11 +1,16 @@
-"""Tests how tools/build-assets renders small SVGs."""
+"""Tests how the build renders small SVGs and halves pictures."""
+import filecmp
 import json
 import os
 import pathlib
+import random
+import resource
+import signal
 import struct
 import subprocess
 import tempfile
 import unittest
+import zlib
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 BUILD = pathlib.Path(os.environ["BUILD"])
@@ -14,6 +19,21 @@ SQUARE = '<rect width="20" height="10" fill="#FF0000"/>'
 
 def svg(inside=SQUARE, attributes=""):
     return f'<svg xmlns="http://www.w3.org/2000/svg" width="20" height="10" {attributes}>{inside}</svg>'
+
+
+def noise(width, height):
+    """A PNG that hardly shrinks."""
+    def chunk(name, data):
+        return struct.pack(">I", len(data)) + name + data + struct.pack(">I", zlib.crc32(name + data))
+    rows = b"".join(b"\0" + random.Random(y).randbytes(4 * width) for y in range(height))
+    header = struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)
+    return b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", header) + chunk(b"IDAT", zlib.compress(rows)) + chunk(b"IEND", b"")
+
+
+def limit_file_size(size):
+    """Makes writes fail as on a full disk."""
+    signal.signal(signal.SIGXFSZ, signal.SIG_IGN)
+    resource.setrlimit(resource.RLIMIT_FSIZE, (size, size))
 
 
 class Pictures(unittest.TestCase):
@@ -67,6 +87,19 @@ class Pictures(unittest.TestCase):
     def test_a_name_is_unique_across_folders(self):
         done, _ = self.draw(icons__coin=svg(), files__coin=svg())
         self.assertRegex(done.stderr, "files/coin.svg: coin is already defined by .*icons")
+
+    def test_a_full_disk_leaves_no_part_of_a_half_size_picture(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        source, half = pathlib.Path(folder.name, "pictures"), pathlib.Path(folder.name, "half")
+        source.mkdir()
+        (source / "noise.png").write_bytes(noise(200, 200))
+        halve = [BUILD / "bin/halves", source, half]
+        full = subprocess.run(halve, capture_output=True, preexec_fn=lambda: limit_file_size(10_000))
+        self.assertEqual(1, full.returncode)
+        subprocess.run(halve, check=True)
+        subprocess.run([*halve[:2], f"{half}-anew"], check=True)
+        self.assertTrue(filecmp.cmp(f"{half}-anew/noise.png", half / "noise.png", shallow=False))
 
 
 if __name__ == "__main__":

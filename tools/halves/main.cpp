@@ -33,7 +33,11 @@ int main(int argc, char** argv) {
   const auto work = [&] {
     for (std::size_t index = next++; index < names.size(); index = next++) {
       try {
-        Engine::Picture::Load(source / names[index]).Halved().Save(out / names[index]);
+        // An interrupted build or a full disk must not leave a part of a picture under its final name.
+        const fs::path half = out / names[index];
+        const fs::path unfinished = half.string() + ".new";
+        Engine::Picture::Load(source / names[index]).Halved().Save(unfinished);
+        fs::rename(unfinished, half);
       } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         hasFailed = true;
