@@ -6,7 +6,7 @@
 #include "engine/base/Console.h"
 #include "engine/controls/IClickFilter.h"
 #include "engine/controls/Input.h"
-#include "engine/controls/TapBoundary.h"
+#include "engine/controls/SightGuard.h"
 #include "engine/controls/TextInput.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
@@ -23,8 +23,8 @@ using Objects = std::vector<Ref<SceneObject>>;
 
 constexpr float DragThreshold = 0.15f;  // centimetres; filters out finger jitter
 constexpr float DefaultDensity = 38;    // pixels per centimetre
-// Taps that follow each other so closely belong together, as those of a double tap.
-constexpr double TapPause = 0.3;  // seconds
+// Taps that follow each other so closely at the same place belong together.
+constexpr double TapPause = 0.6;  // seconds
 constexpr float TapDistance = 1;  // centimetres
 
 // The state of one mouse button or finger.
@@ -32,18 +32,16 @@ struct PointerState {
   Pointer Data;
   Ref<SceneObject> Clickable;  // the click target
   Objects Inside;              // objects that received PointerEnter, innermost first
-  bool IsCounted = false;      // the press belongs to Taps
+  int PressFrame = 0;
 
   bool IsOnScreen() const { return Data.Id == 0 || Data.IsHeld; }
 };
 
-// Taps in quick succession at the same place. Those that TapBoundary refuses do not prolong it, or else nothing would
-// happen for as long as an impatient player goes on tapping.
+// Times are unscaled.
 struct TapSeries {
-  Ref<SceneObject> Touched;   // by the last tap
-  Ref<SceneObject> Boundary;  // around that; null if it touched nothing or something that is gone
   Vector2 Position;
-  double End = -1;  // unscaled seconds; negative before the first tap
+  double Last = -TapPause;
+  double LastTaken = -TapPause;  // by what the finger touched
 };
 
 struct PointerSystemState {
@@ -130,27 +128,31 @@ void Move(PointerState& tracked, Vector2 position) {
   Dispatch(pointer.Dragged, &IDragHandler::OnDrag, pointer);
 }
 
-bool ContinuesTaps(Vector2 position) {
-  const TapSeries& taps = SystemState().Taps;
-  // The finger may have come down at any time since the last frame, which can be long ago while a screen loads.
-  const double pause = Time::UnscaledNow() - Time::UnscaledDeltaTime() - taps.End;
-  return taps.End >= 0 && pause < TapPause && (position - taps.Position).Length() < ToPixels(TapDistance);
+// The finger may have come down at any time since the last frame, which can be long ago on a slow phone.
+double EarliestTapTime() {
+  return Time::UnscaledNow() - Time::UnscaledDeltaTime();
 }
 
-// Returns false if the press is not part of the series: it continues a double tap on the other side of a boundary.
-bool CountTap(const Pointer& pointer) {
+bool ContinuesTaps(Vector2 position) {
+  const TapSeries& taps = SystemState().Taps;
+  return EarliestTapTime() - taps.Last < TapPause && (position - taps.Position).Length() < ToPixels(TapDistance);
+}
+
+// A refused tap starts no series. Otherwise a player who taps a little too early would have to wait longer.
+void CountTap(const Pointer& pointer) {
   TapSeries& taps = SystemState().Taps;
-  SceneObject* touched = pointer.Touched.Get();
-  const Ref<SceneObject> boundary = touched == nullptr ? nullptr : &TapBoundary::Around(*touched);
-  if (ContinuesTaps(pointer.Position) && taps.Boundary != boundary) return false;
-  taps = {.Touched = touched, .Boundary = boundary, .Position = pointer.Position, .End = Time::UnscaledNow()};
-  return true;
+  if (pointer.MayClick) {
+    taps = {pointer.Position, pointer.PressTime, pointer.PressTime};
+  } else if (ContinuesTaps(pointer.Position)) {
+    taps.Last = pointer.PressTime;
+  }
 }
 
 void Press(PointerState& tracked) {
   Pointer& pointer = tracked.Data;
   pointer.PressPosition = pointer.Position;
   pointer.PressTime = Time::UnscaledNow();
+  tracked.PressFrame = Time::FrameCount();
   pointer.IsHeld = pointer.MayClick = pointer.HasDragThreshold = true;
   pointer.IsDragging = pointer.IsUsed = false;
 
@@ -162,7 +164,7 @@ void Press(PointerState& tracked) {
   pointer.Dragged = PointerSystem::FindHandler<IDragHandler>(touched);
   tracked.Clickable = PointerSystem::FindHandler<IPointerClickHandler>(touched);
   pointer.MayClick = touched != nullptr && PointerSystem::TakesPress(*touched, pointer.Position);
-  tracked.IsCounted = CountTap(pointer);
+  CountTap(pointer);
   if (pointer.MayClick) {
     pointer.Pressed = PointerSystem::FindHandler<IPointerDownHandler>(touched);
     if (!pointer.Pressed) pointer.Pressed = tracked.Clickable;
@@ -173,15 +175,21 @@ void Press(PointerState& tracked) {
   Dispatch(pointer.Pressed, &IPointerDownHandler::OnPointerDown, pointer);
 }
 
+// False if the finger has left what it pressed, or something else has taken its place.
+bool IsOnPressed(const PointerState& tracked) {
+  SceneObject* touched = tracked.Data.Touched.Get();
+  return PointerSystem::FindHandler<IPointerClickHandler>(touched) == tracked.Clickable &&
+         (touched == nullptr || SightGuard::IsUnchangedSince(*touched, tracked.PressFrame));
+}
+
 void Release(PointerState& tracked) {
   Pointer& pointer = tracked.Data;
   if (!pointer.IsHeld) return;
   pointer.IsHeld = pointer.IsUsed = false;
-  if (tracked.IsCounted) SystemState().Taps.End = Time::UnscaledNow();
   Dispatch(pointer.Pressed, &IPointerUpHandler::OnPointerUp, pointer);
-  const bool isStillThere =
-      PointerSystem::FindHandler<IPointerClickHandler>(pointer.Touched.Get()) == tracked.Clickable;
-  if (pointer.MayClick && isStillThere) Dispatch(tracked.Clickable, &IPointerClickHandler::OnPointerClick, pointer);
+  if (pointer.MayClick && IsOnPressed(tracked)) {
+    Dispatch(tracked.Clickable, &IPointerClickHandler::OnPointerClick, pointer);
+  }
   if (pointer.IsDragging) Dispatch(pointer.Dragged, &IEndDragHandler::OnEndDrag, pointer);
   pointer.IsDragging = pointer.MayClick = false;
   pointer.Pressed = pointer.Dragged = tracked.Clickable = nullptr;
@@ -305,15 +313,10 @@ void PointerSystem::CancelAll() {
 }
 
 bool PointerSystem::TakesPress(SceneObject& touched, Vector2 position) {
-  if (ContinuesTaps(position) && SystemState().Taps.Boundary != &TapBoundary::Around(touched)) return false;
+  const double time = EarliestTapTime();
+  if (!SightGuard::IsSeen(touched, time, ContinuesTaps(position) ? SystemState().Taps.LastTaken : time)) return false;
   const SceneObject* clickable = FindHandler<IPointerClickHandler>(&touched);
   return clickable == nullptr || IClickFilter::AllowsClicks(*clickable);
-}
-
-void PointerSystem::InterruptTaps(const SceneObject& object) {
-  TapSeries& taps = SystemState().Taps;
-  const bool isInside = taps.Touched && taps.Touched->IsWithin(object);
-  if (isInside || taps.Boundary == &object) taps.Boundary = nullptr;  // what was touched may be destroyed by now
 }
 
 bool PointerSystem::ForEachRunning(SceneObject& object, FunctionRef<bool(Component&)> call) {

@@ -35,12 +35,8 @@ class PointerSystem {
   }
 
   // False if a press there, which touches this object, would do nothing: a component refuses it (see IClickFilter), or
-  // it continues a double tap that began on the other side of a TapBoundary. It can still start a drag.
+  // the player cannot have seen yet what is there (see SightGuard). It can still start a drag.
   static bool TakesPress(SceneObject& touched, Vector2 position);
-
-  // Call it when something else takes the place of what is inside this object. A double tap that began inside does not
-  // go on there.
-  static void InterruptTaps(const SceneObject& object);
 
   // Ends all presses and drags without clicking, e.g. when the application loses focus.
   static void CancelAll();

@@ -6,7 +6,6 @@
 #include "engine/base/Type.h"
 #include "engine/base/TypeName.h"
 #include "engine/controls/ScrollView.h"
-#include "engine/controls/TapBoundary.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicRaycaster.h"
@@ -170,7 +169,6 @@ void GamePanelBase::Clean() {
 bool GamePanelBase::StartShowAnimation(std::function<void()> onFinish, bool instant) {
   // Finish any hide animation first, because its completion makes the panel invisible.
   FinishAnimation();
-  if (Host().GetComponent<TapBoundary>() == nullptr) Host().AddComponent<TapBoundary>();
   ++_showCount;
   _areListsCached = false;  // the panel may create new lists while shown
   ChangeVisibility(true);

@@ -6,6 +6,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
+#include "engine/controls/SightGuard.h"
 #include "engine/template/Templates.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
@@ -347,6 +348,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
     if (now != before) {
       ShowAgain(now);
     } else {
+      if (GamePanelBase* top = GetCurrentPanel()) SightGuard::Restart(top->Host(), SightGuard::Uncovered);
       UpdatePanelsVisibility();
       UpdatePanelOnSurface();
     }
@@ -415,7 +417,9 @@ void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
   Log().Info("showing panel " + panel.Type().Name());
   panel.FinishAnimation();  // or a pending hide animation would deactivate it
   panel.Host().SetActive(true);
-  if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself on activation
+  const PanelStackData* entry = FindEntry(panel.Type());
+  if (entry == nullptr) return;  // it closed itself on activation
+  SightGuard::Restart(panel.Host(), entry->Priority ? SightGuard::Unexpected : SightGuard::Expected);
   auto onShown = WhileAlive(this, [this] {
     Apply([&] {
       RetireReplaced();
@@ -525,6 +529,7 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
     }
     if (!panel->IsVisible()) {
       panel->Host().SetActive(true);
+      SightGuard::Restart(panel->Host(), SightGuard::Expected);
       panel->StartShowAnimation(nullptr, true);
       if (version != _stackVersion) {
         UpdatePanelsVisibility();

@@ -1,6 +1,8 @@
+#include <functional>
+
 #include "engine/base/Type.h"
 #include "engine/controls/Input.h"
-#include "engine/controls/TapBoundary.h"
+#include "engine/controls/SightGuard.h"
 #include "engine/controls/TouchArea.h"
 #include "tests/engine/controls/ControlTest.h"
 
@@ -96,66 +98,73 @@ TEST_F(PointerSystemTest, AnObjectScaledToZeroIsNotHit) {
   EXPECT_EQ(TakeTrace(), "");
 }
 
-// The first tap opens another screen above the button.
-struct DoubleTapCase {
+// Another screen takes the place of the button, at the first tap or by itself.
+struct SightCase {
   const char* Name;
-  bool IsOtherScreen = true;
-  double Pause = 0.2;
-  Vector2 Second = {50, 50};
+  SightGuard::Delay Delay;
+  double Pause;
+  bool IsRepeated = false;  // the finger has already tapped there
   bool Counts = false;
 };
 
-class DoubleTapTest : public PointerSystemTest, public testing::WithParamInterface<DoubleTapCase> {};
+class SightTest : public PointerSystemTest, public testing::WithParamInterface<SightCase> {};
 
-TEST_P(DoubleTapTest, ReachesNoControlOfAnotherScreen) {
+TEST_P(SightTest, ATapCountsIfThePlayerCanHaveSeenWhatItTouches) {
+  const auto& [name, delay, pause, isRepeated, counts] = GetParam();
   Icon.AddComponent<PointerRecorder>();
   SceneObject& opened = Add("opened", *Root, {0, 0, 200, 200});
-  if (GetParam().IsOtherScreen) opened.AddComponent<TapBoundary>();
   opened.AddComponent<TouchArea>();
   opened.AddComponent<PointerRecorder>();
   opened.SetActive(false);
 
-  Tap({50, 50});
+  Tap(isRepeated ? Vector2(150, 150) : Vector2(50, 50));
   opened.SetActive(true);
-  Wait(GetParam().Pause);
+  SightGuard::Restart(opened, delay);
+  Wait(pause);
   TakeTrace();
-  Tap(GetParam().Second);
+  Tap({150, 150});
   const char* tapped = "opened.enter opened.down opened.up opened.click opened.exit ";
-  const char* ignored = "opened.enter opened.exit ";
-  EXPECT_EQ(TakeTrace(), GetParam().Counts ? tapped : ignored);
+  EXPECT_EQ(TakeTrace(), counts ? tapped : "opened.enter opened.exit ");
 
-  for (int tap = 3; tap < 6; ++tap) {
-    Wait(0.2);
-    Tap(GetParam().Second);
-    EXPECT_EQ(TakeTrace(), tapped) << "only the second tap is lost, however quickly the player goes on";
+  for (int tap = 0; tap < 4; ++tap) {
+    Wait(0.15);
+    TakeTrace();
+    Tap({150, 150});
   }
+  EXPECT_EQ(TakeTrace(), tapped) << "however quickly the player goes on";
 }
 
-INSTANTIATE_TEST_SUITE_P(PointerSystem, DoubleTapTest,
-                         testing::Values(DoubleTapCase{.Name = "Quick"},
-                                         DoubleTapCase{.Name = "Slow", .Pause = 0.4, .Counts = true},
-                                         DoubleTapCase{.Name = "Elsewhere", .Second = {150, 150}, .Counts = true},
-                                         DoubleTapCase{.Name = "SameScreen", .IsOtherScreen = false, .Counts = true}),
+constexpr double OneFrame = 1 / 60.;
+INSTANTIATE_TEST_SUITE_P(PointerSystem, SightTest,
+                         testing::Values(SightCase{"Undrawn", SightGuard::Expected, 0},
+                                         SightCase{"Expected", SightGuard::Expected, OneFrame, false, true},
+                                         SightCase{"ExpectedByAFingerThatGoesOn", SightGuard::Expected, 0.45, true},
+                                         SightCase{"ExpectedAfterAPause", SightGuard::Expected, 0.6, true, true},
+                                         SightCase{"Uncovered", SightGuard::Uncovered, 0.1},
+                                         SightCase{"UncoveredForAWhile", SightGuard::Uncovered, 0.15, false, true},
+                                         SightCase{"Replaced", SightGuard::Replaced, 0.3},
+                                         SightCase{"ReplacedForAWhile", SightGuard::Replaced, 0.35, false, true}),
                          [](const auto& info) { return info.param.Name; });
 
-// Popups that follow each other may be the same object.
-TEST_F(PointerSystemTest, ADoubleTapDoesNotReachTheNextShowingOfItsScreen) {
-  Panel.AddComponent<TapBoundary>();
+// Popups that follow each other may be the same object, and so may the rows of a list.
+TEST_F(PointerSystemTest, WhatTakesTheSamePlaceIsNewToThePlayer) {
+  Panel.AddComponent<SightGuard>();
   Panel.AddComponent<PointerRecorder>();
-  for (const bool isTouchedDestroyed : {false, true}) {
-    SCOPED_TRACE(isTouchedDestroyed);
+  const std::function<void()> changes[] = {[&] { Panel.SetActive(false), Panel.SetActive(true); },
+                                           [&] { SightGuard::Restart(Panel); }};
+  for (const auto& change : changes) {
+    Wait(1);
     Tap({50, 50});
-    if (isTouchedDestroyed) Icon.Destroy();
-    FrameLoop::Step();
-    Panel.SetActive(false);
-    Panel.SetActive(true);
+    change();
     Wait(0.2);
     TakeTrace();
     Tap({50, 50});
     EXPECT_EQ(TakeTrace(), "panel.enter panel.exit ");
-    Wait(0.2);
-    Tap({50, 50});
-    EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.click panel.exit ");
+    Wait(1);
+    Down({50, 50});
+    change();
+    Up({50, 50});
+    EXPECT_EQ(TakeTrace().find("click"), std::string::npos) << "the finger was already down";
   }
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <vector>
+
 #include "engine/scene/Event.h"
 #include "framework/ui/lists/slots/SlotsInternal.h"
 
@@ -19,6 +22,9 @@ class SlotsBase : public Component {
   }
   template <class T, std::ranges::random_access_range TList>
   void RebuildSlots(const TList& items, ItemSetup<T, TList> setupSlot) {
+    std::vector<std::size_t> subjects;
+    for (const auto& item : items) subjects.push_back(SubjectOf(item));
+    _internal.SetSubjects(std::move(subjects));
     RebuildSlots<T>(static_cast<int>(std::ranges::size(items)),
                     [&](T& slot, int index) { setupSlot(slot, std::ranges::begin(items)[index]); });
   }
@@ -35,6 +41,13 @@ class SlotsBase : public Component {
   Event<> SlotsRebuiltEvent;
 
  protected:
+  // Ids and shared objects tell what a slot stands for. For other items this returns 0.
+  template <class T>
+  static std::size_t SubjectOf(const T& item) {
+    if constexpr (requires { std::hash<T>()(item); }) return std::hash<T>()(item);
+    return 0;
+  }
+
   virtual void Rebuild(const SlotType& type, int count, SlotAction setupSlot) = 0;
   virtual void ForEach(FunctionRef<void(Component& slot)> action) { _internal.ForEach(action); }
 

@@ -2,23 +2,19 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
-#include "engine/controls/PointerSystem.h"
+#include "engine/controls/SightGuard.h"
 #include "framework/core/Services.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/ResourceManager.h"
 
 namespace Halvik {
 
-namespace {
-
-void Hide(SceneObject& slot) {
-  if (!slot.IsActive()) return;
-  // The next slot moves under the finger. A double tap must not reach it.
-  if (slot.Parent() != nullptr) PointerSystem::InterruptTaps(*slot.Parent());
-  slot.SetActive(false);
+void SlotsInternal::SetSubjects(std::vector<std::size_t> subjects) {
+  const auto [before, now] = std::ranges::mismatch(_subjects, subjects);
+  const bool isAnyReplaced = before != _subjects.end() && now != subjects.end();
+  _subjects = std::move(subjects);
+  if (isAnyReplaced && !_slots.empty() && _slots.front()) SightGuard::Restart(*_slots.front()->Host().Parent());
 }
-
-}  // namespace
 
 void SlotsInternal::Rebuild(const SlotType& type, int count, SlotAction setupSlot, SceneObject* slotTemplate,
                             SceneObject* parent) {
@@ -38,7 +34,7 @@ void SlotsInternal::Rebuild(const SlotType& type, int count, SlotAction setupSlo
 void SlotsInternal::DropSurplus(std::size_t count, int remaining) {
   for (std::size_t index = _slots.size(); index-- > count; --remaining) {
     if (_keepInMemory > 0 && remaining > 0) {
-      if (_slots[index]) Hide(_slots[index]->Host());
+      if (_slots[index]) _slots[index]->Host().SetActive(false);
     } else {
       DestroySlot(_slots[index]);
       _slots.erase(_slots.begin() + static_cast<std::ptrdiff_t>(index));
@@ -59,7 +55,7 @@ void SlotsInternal::ForEach(FunctionRef<void(Component& slot)> action) const {
 
 void SlotsInternal::DestroySlot(const Ref<Component>& slot) {
   if (!slot) return;
-  Hide(slot->Host());  // destruction is deferred, so it would be drawn once more
+  slot->Host().SetActive(false);  // destruction is deferred, so it would be drawn once more
   ResourceManager::Destroy(slot->Host());
 }
 

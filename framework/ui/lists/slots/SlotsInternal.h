@@ -12,6 +12,9 @@ class SlotsInternal {
   // Surplus slots are hidden instead of destroyed, up to `count` slots in total.
   void SetKeepInMemory(int count) { _keepInMemory = count; }
 
+  // What the slots of the next Rebuild stand for. If another subject takes the place of one, which may look much the
+  // same, taps wait until the player can have seen it.
+  void SetSubjects(std::vector<std::size_t> subjects);
   void Rebuild(const SlotType& type, int count, SlotAction setupSlot, SceneObject* slotTemplate, SceneObject* parent);
   void Destroy();
 
@@ -28,6 +31,7 @@ class SlotsInternal {
   void DropSurplus(std::size_t count, int remaining);
 
   std::vector<Ref<Component>> _slots;
+  std::vector<std::size_t> _subjects;
   int _keepInMemory = 0;
 };
 

@@ -3,12 +3,12 @@
 #include <utility>
 #include <vector>
 
+#include "engine/controls/SightGuard.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
-#include "framework/ui/panels/PurchaseGuard.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/events/quests/logic/PlayerQuestsLogic.h"
@@ -141,9 +141,7 @@ class QuestHomeBanner : public QuestsHomeView {
     if (!next) return;
     const auto& [group, quest] = *next;
     // The next quest appears under the finger that has just collected the reward of the last one.
-    if (std::exchange(_questId, quest->Key) != quest->Key) {
-      for (const auto& guard : _guards) guard->Restart();
-    }
+    if (std::exchange(_questId, quest->Key) != quest->Key) SightGuard::Restart(_slot->Host());
     _homeIcon->Setup(*group, 0, {}, /*forNewbies=*/true);
     _slot->Setup(quest, group->Key);
   }
@@ -154,7 +152,6 @@ class QuestHomeBanner : public QuestsHomeView {
   Ref<QuestsHomeIcon> _homeIcon;
   Ref<QuestSlot> _slot;
   Ref<SceneObject> _content;
-  std::vector<Ref<PurchaseGuard>> _guards;
   std::uint64_t _questId = 0;
 };
 
@@ -162,7 +159,6 @@ TYPE(QuestHomeBanner, Component) {
   Field("_homeIcon", &QuestHomeBanner::_homeIcon);
   Field("_slot", &QuestHomeBanner::_slot);
   Field("_content", &QuestHomeBanner::_content);
-  Field("_guards", &QuestHomeBanner::_guards);
 }
 
 }  // namespace Zemlo

@@ -105,9 +105,9 @@ void GuildSearchPanel::RefreshSlots() {
 }
 
 void GuildSearchPanel::RefreshInvitations(const GuildInvitationList* invitations) {
-  const int count = invitations != nullptr ? static_cast<int>(invitations->Value().size()) : 0;
   _invitationSlots->RebuildSlots<GuildInviteSlot>(
-      count, [&](GuildInviteSlot& slot, int index) { slot.Setup(invitations->Get(index)); });
+      invitations != nullptr ? invitations->Value() : std::vector<std::shared_ptr<GuildInvitation>>(),
+      [](GuildInviteSlot& slot, const auto& invitation) { slot.Setup(invitation); });
 }
 
 void GuildSearchPanel::SetupSlot(GuildSlot& slot, std::int64_t guildId, int /*index*/) {

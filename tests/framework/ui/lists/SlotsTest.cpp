@@ -1,4 +1,5 @@
 #include "engine/controls/ScrollView.h"
+#include "engine/controls/TouchArea.h"
 #include "engine/ui/layout/Fitters.h"
 #include "engine/ui/layout/GridGroup.h"
 #include "engine/ui/layout/LineGroup.h"
@@ -71,6 +72,25 @@ TEST_F(SlotsTest, ReusesSlotsAndSetsThemUpBeforeActivation) {
   Rebuild(slots, -1);
   EXPECT_EQ(Shown(slots), "");
   EXPECT_EQ(rebuilt, 4);
+}
+
+TEST_F(SlotsTest, ATapIsNotMeantForARowThatHasTakenThePlaceOfAnother) {
+  Slots& slots = AddSlots<Slots>();
+  slots.Host().AddComponent<TouchArea>();
+  const auto takesTapAfter = [&](const std::vector<std::int64_t>& ids) {
+    slots.RebuildSlots<NameSlot>(ids, [](NameSlot&, std::int64_t) {});
+    Wait(0.1);
+    return PointerSystem::TakesPress(slots.Host(), {});
+  };
+  EXPECT_TRUE(takesTapAfter({1, 2, 3}));
+  EXPECT_TRUE(takesTapAfter({1, 2, 3, 4})) << "all others are still where they were";
+  EXPECT_TRUE(takesTapAfter({1, 2, 3}));
+  EXPECT_FALSE(takesTapAfter({1, 3}));
+  Wait(1);
+  EXPECT_FALSE(takesTapAfter({1, 4}));
+  Wait(1);
+  slots.DestroySlots();
+  EXPECT_TRUE(takesTapAfter({5, 6})) << "the list is filled anew";
 }
 
 TEST_F(SlotsTest, KeepsSurplusSlotsHidden) {

@@ -196,7 +196,7 @@ TEST_F(GamePanelTest, AClosingPopupIgnoresASecondTapAndDoesNotPassItOn) {
   EXPECT_EQ(Home->Taps, 0);
 
   Show();
-  Wait(0.5);
+  Wait(0.6);  // the finger was already tapping there
   Tap(Middle);
   EXPECT_EQ(offer.Spent, 31);
 }
