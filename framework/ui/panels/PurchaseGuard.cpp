@@ -2,6 +2,7 @@
 
 #include "engine/base/Type.h"
 #include "engine/frame/Time.h"
+#include "framework/ui/panels/InputOverlay.h"
 #include "framework/ui/panels/PlayClock.h"
 
 namespace Halvik {
@@ -19,11 +20,11 @@ void PurchaseGuard::Restart() {
 }
 
 bool PurchaseGuard::TakesClicks() const {
-  return Time::UnscaledNow() >= _end;
+  return Time::UnscaledNow() - Time::UnscaledDeltaTime() >= _end;  // the finger may have come down after the last frame
 }
 
 void PurchaseGuard::OnClickRefused() {
-  if (!TakesClicks()) Restart();
+  Restart();
 }
 
 void PurchaseGuard::OnPointerClick(Pointer&) {
@@ -31,7 +32,7 @@ void PurchaseGuard::OnPointerClick(Pointer&) {
 }
 
 void PurchaseGuard::Update() {
-  if (PlayClock::IsCovered(*this)) Restart();
+  if (InputOverlay::IsAnyShown() || PlayClock::IsCovered(*this)) Restart();
 }
 
 }  // namespace Halvik

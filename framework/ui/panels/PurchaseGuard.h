@@ -6,9 +6,9 @@
 
 namespace Halvik {
 
-// Belongs beside the Button of everything that a single tap buys. After a tap that has bought something, after a panel
-// above has closed, and when the control has only just appeared, the next taps were not meant for it. They buy nothing
-// until the player pauses.
+// Belongs beside the Button of everything that a single tap buys or ends for good. After a tap that has done so, after
+// its answer has come, after a panel above has closed, and when the control has only just appeared, the next taps were
+// not meant for it. They do nothing until the player pauses.
 class PurchaseGuard : public Component, public IClickFilter, public IPointerClickHandler {
  public:
   // Call it when the control offers something else than before.

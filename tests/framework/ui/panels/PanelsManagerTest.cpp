@@ -2,6 +2,7 @@
 #include "engine/math/Random.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/panels/InputOverlay.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
 #include "framework/ui/panels/PurchaseGuard.h"
 #include "framework/ui/panels/TabSwitchNotifier.h"
@@ -188,6 +189,16 @@ TEST_F(PanelsManagerTest, ATapMeantForThePanelAboveBuysNothing) {
   Wait(1);
   Tap(place);
   EXPECT_EQ(bought, 2);
+
+  SceneObject& answerDue = AddBox("answerDue", Panels["Shop"]->Host(), {}, Colors::White).Host();
+  answerDue.AddComponent<InputOverlay>();
+  Wait(1);
+  answerDue.SetActive(false);
+  for (int impatient = 0; impatient < 4; ++impatient) {
+    Wait(0.4);
+    Tap(place);
+  }
+  EXPECT_EQ(bought, 2) << "the taps were meant for the purchase that has just been answered";
 }
 
 TEST_F(PanelsManagerTest, APanelThatClosesItselfImmediatelyIsNeverVisible) {
