@@ -59,7 +59,7 @@ void PanelsManagerBase::OnEvent(DiskIsFullEventData& arg) {
 
 void PanelsManagerBase::OnBack() {
   const bool hasBackKey = DeviceInfo::Platform() == Platform::Android || DeviceInfo::IsEngineEditor();
-  if (!hasBackKey || !IsRunning() || !AndroidBackButtonCanBeUsed()) return;
+  if (!hasBackKey || !IsRunning() || _isLoadingPanel || !AndroidBackButtonCanBeUsed()) return;
   if (_panelsStack.empty() || (_panelsStack.size() == 1 && _panelsStack.front().Type == _firstPanel)) {
     if (IsPanelDue()) return;  // it would cover the question
     AskToCloseTheGame(WhileAlive(this, [this] {
@@ -103,7 +103,8 @@ std::optional<Promise<PanelEnd>> PanelsManagerBase::Request(QueuedPanelConfig pa
     return over;
   }
   if (_isLoadingPanel) {
-    EnqueuePanelForImmediateRetry(std::move(panel));
+    const bool isComing = _loading && _loading->PanelType == type;
+    if (!isComing) EnqueuePanelForImmediateRetry(std::move(panel));
     return over;
   }
   // Set before any asynchronous work, so that a second tap cannot create a second panel.

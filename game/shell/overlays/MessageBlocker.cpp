@@ -7,13 +7,14 @@
 
 namespace Zemlo {
 
-// Takes all input while a blocking request is in flight or an InputBlock exists.
+// Takes all input while a blocking request is in flight, an InputBlock exists, or a panel is being loaded: what a tap
+// on the old screen opened would replace that panel.
 class MessageBlocker : public Component, public IEventListener<MessageEventData> {
  public:
   void OnEvent(MessageEventData& event) override {
     _reason = event.Reason;
     _isRequestBlocking = event.Block;
-    if (event.Block) Update();
+    if (event.Block) LateUpdate();
     Services::Log()->Info(
         Format("[MESSAGE_BLOCKER] changed blocking state to: {0}\nreason: {1}", event.Block, _reason));
   }
@@ -22,21 +23,19 @@ class MessageBlocker : public Component, public IEventListener<MessageEventData>
   friend struct MessageBlockerType;
 
   void Awake() override { GameServices::Subscribe<MessageEventData>(this); }
-  // An answer may open a panel, which appears a frame later. The block lasts until then.
-  void Update() override {
+  // After all that may open a panel in this frame, and before the next input.
+  void LateUpdate() override {
     const PanelsManager* panels = PanelsManager::Instance();
     const bool isPanelComing = panels != nullptr && panels->IsLoadingPanel();
-    const bool isWaiting = _isRequestBlocking || InputBlock::IsAnyActive() || (_isBlocking && isPanelComing);
+    const bool isWaiting = _isRequestBlocking || InputBlock::IsAnyActive() || isPanelComing;
     // The answer comes after the maintenance, whose screen has nothing to tap.
-    _isBlocking = isWaiting && !PanelsManager::IsPanelShowed(PanelType::ServerMaintenance);
-    SetStateSafe(_blocker, _isBlocking);
+    SetStateSafe(_blocker, isWaiting && !PanelsManager::IsPanelShowed(PanelType::ServerMaintenance));
   }
   void OnTapped() { Services::Log()->Info("[MESSAGE_BLOCKER] user input blocked, reason: " + _reason); }
 
   Ref<MultiSwitch> _blocker;
   std::string _reason;
   bool _isRequestBlocking = false;
-  bool _isBlocking = false;
 };
 
 TYPE(MessageBlocker, Component) {

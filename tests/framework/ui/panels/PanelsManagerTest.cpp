@@ -334,13 +334,22 @@ TEST_F(PanelsManagerTest, AScreenIsRestoredBelowACoveringPopup) {
 TEST_F(PanelsManagerTest, PanelsLoadOneAtATimeAndNoRequestIsLost) {
   Manager->HoldsLoads = true;
   Do("Gift Gift Tip");
+  EXPECT_TRUE(Manager->ShowPanel("Gift")) << "it is coming";
   ASSERT_EQ(Manager->HeldLoads.size(), 1u) << "a second tap makes no second panel";
   EXPECT_FALSE(Manager->ShowPanel("Tip"));
   Manager->HoldsLoads = false;
   Manager->HeldLoads[0]();
-  EXPECT_EQ(Stack(), "Main Gift");
-  Do("-Gift .");
+  EXPECT_EQ(Stack(), "Main Gift Tip");
+}
+
+TEST_F(PanelsManagerTest, TheBackKeyClosesNothingWhileAPanelLoads) {
+  Do("Tip");
+  Manager->HoldsLoads = true;
+  Do("Gift <");
   EXPECT_EQ(Stack(), "Main Tip");
+  Manager->HoldsLoads = false;
+  Manager->HeldLoads[0]();
+  EXPECT_EQ(Stack(), "Main Tip Gift");
 }
 
 TEST_F(PanelsManagerTest, AnOpenerLearnsOnceHowThePanelEnded) {

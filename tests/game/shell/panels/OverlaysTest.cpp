@@ -152,5 +152,16 @@ TEST_F(OverlaysTest, ABlockedScreenCannotBeLeftUntilTheAnswerHasSettled) {
   expectBlockUntil([](auto& answer) { answer.reset(); });
 }
 
+TEST_F(OverlaysTest, NothingTakesTapsWhileAPanelIsComing) {
+  LogIn();
+  EXPECT_TRUE(PanelsManager::Show(PanelType::QmarkPanel));
+  ASSERT_TRUE(Panels().IsLoadingPanel());
+  while (Panels().IsLoadingPanel()) {
+    Frame();
+    EXPECT_EQ(IsShown("messageBlocker/blocked"), Panels().IsLoadingPanel());
+  }
+  EXPECT_EQ(Stack(), "Main QmarkPanel");
+}
+
 }  // namespace
 }  // namespace Zemlo
