@@ -30,6 +30,7 @@ void TutorialManager::Awake() {
   Services::Core()->AddSceneService<TutorialManager>(this);
   Services::Core()->AddSceneService<ITutorialManager>(this);
   GameServices::Subscribe<StopTutorialEventData>(this);
+  GameServices::Subscribe<TutorialStepChangedDataSet>(this);
 }
 
 // --- What the rest of the game asks
@@ -205,15 +206,12 @@ void TutorialManager::RegisterTag(Zemlo::TutorialTag& tag) {
   ChooseTarget();
 }
 
-// While a popup covers the target, the player can use and close the popup.
+// While the player is on another screen or popup than the target, he can use and leave it.
 void TutorialManager::ChooseTarget() {
-  if (!_currentStep || _matchingTags.empty() || (_currentTag && _currentTag->IsReachable())) return;
+  if (!_currentStep || _tutorialTag.empty() || (_currentTag && _currentTag->IsReachable())) return;
   DropTarget();
   const auto found = std::ranges::find_if(_matchingTags, [](const auto& tag) { return tag && tag->IsReachable(); });
-  const bool isCovered = found == _matchingTags.end() && std::ranges::any_of(_matchingTags, [](const auto& tag) {
-                           return tag && tag->Host().IsActiveInHierarchy();
-                         });
-  _blocker->ChangeActive(_currentStep->BlockInput && !isCovered);
+  _blocker->ChangeActive(_currentStep->BlockInput && found != _matchingTags.end());
   if (found == _matchingTags.end()) return;
   _currentTag = *found;
   _currentTag->Activate();

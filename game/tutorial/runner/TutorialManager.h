@@ -28,7 +28,10 @@ class TutorialTag;
 //
 // A step's start action holds the step with SetShouldWait(true). A click on the step's target ends the hold, and so
 // does SetShouldWait(false), which must be called exactly once, from an event or in a later frame (see TutorialUtils).
-class TutorialManager : public Component, public ITutorialManager, public IEventListener<StopTutorialEventData> {
+class TutorialManager : public Component,
+                        public ITutorialManager,
+                        public IEventListener<StopTutorialEventData>,
+                        public IEventListener<TutorialStepChangedDataSet> {
  public:
   // --- ITutorialManager
   bool IsAnyTutorialActive() const override { return _currentTutorial != nullptr; }
@@ -70,6 +73,7 @@ class TutorialManager : public Component, public ITutorialManager, public IEvent
   void ChangeRollBlockerState(bool isOn);
 
   void OnEvent(StopTutorialEventData&) override { StopTutorial(); }
+  void OnEvent(TutorialStepChangedDataSet&) override { ChooseTarget(); }  // the target may be on another screen
 
  protected:
   void Awake() override;

@@ -219,6 +219,20 @@ TEST_F(TutorialManagerTest, OnlyTheTargetTakesTaps) {
   EXPECT_EQ(TappedAt(first), "first");
 }
 
+TEST_F(TutorialManagerTest, ATargetThatIsNotOnTheScreenLocksNobodyIn) {
+  LogIn();
+  TutorialStep& step = Script->Add("a", Hold);
+  step.Tag = "target";
+  step.BlockInput = true;
+  ASSERT_TRUE(Start());
+  Frame();
+  Frame();
+  EXPECT_FALSE(IsShown("blocker/blocked"));
+  AddTarget("target", {0, 0});
+  Frame();
+  EXPECT_TRUE(IsShown("blocker/blocked"));
+}
+
 TEST_F(TutorialManagerTest, ALiftedCanvasGetsItsOwnValuesBack) {
   LogIn();
   Button& target = AddTarget("target", {0, 0});

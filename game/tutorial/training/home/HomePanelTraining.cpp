@@ -24,13 +24,15 @@ constexpr std::int64_t FirstTraining = -1;
 
 }  // namespace
 
-// Who has begun to train needs no introduction.
+// Who has read the introduction, or begun to train, does not need it again.
 void HomePanelTrainingTutorialWithoutGuild::OnEnable() {
   GamePanel::OnEnable();
-  if (Trainings::PlayButtonStepNo(FirstTraining) > 1) PlayNextStep();
+  _isIntroduced = (_isIntroduced && IsSetUpAgain()) || Trainings::PlayButtonStepNo(FirstTraining) > 1;
+  if (_isIntroduced) PlayNextStep();
 }
 
 void HomePanelTrainingTutorialWithoutGuild::PlayNextStep() {
+  _isIntroduced = true;
   _animator->SetBool("next_step", true);
 }
 

@@ -24,6 +24,7 @@ class HomePanelTrainingTutorialWithoutGuild : public GamePanel {
   friend struct HomePanelTrainingTutorialWithoutGuildType;
 
   Ref<Animator> _animator;
+  bool _isIntroduced = false;
 };
 
 // The same for a member of a guild, with the battles of the guild.
