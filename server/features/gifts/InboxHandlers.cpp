@@ -50,12 +50,12 @@ const std::map<std::string, Letter> Letters = {
       .Reward = {{"en", 25}, {"gems", 50}},
       .English = {"Welcome to the league!",
                   "Your guild is glad to have you, and so are we. Here is something for your first battle.\n"
-                  "[file=help_dice|url=https://play.example.com/rules]\n"
-                  "Three of a kind always wins. The rest is on https://play.example.com/rules"},
+                  "[file=help_dice]\n"
+                  "Three of a kind always wins. You'll find the other rules in the settings."},
       .Polish = {"Witaj w lidze!",
                  "Twoja gildia cieszy się, że jesteś. My też! Oto coś na pierwszą bitwę.\n"
-                 "[file=help_dice|url=https://play.example.com/rules]\n"
-                 "Trzy takie same zawsze wygrywają. Resztę znajdziesz na https://play.example.com/rules"}}},
+                 "[file=help_dice]\n"
+                 "Trzy takie same zawsze wygrywają. Pozostałe zasady znajdziesz w ustawieniach."}}},
     {"season",
      {.Picture = 3651,
       .Reward = {{"en", 30}},
