@@ -79,10 +79,14 @@ void AssetLoadingProcess::CheckAssetsToLoad(IThreadRun& run) {
 // Returns null if no request may start now.
 std::shared_ptr<AssetRequest> AssetLoadingProcess::TakeNext() {
   std::scoped_lock guard(_lock);
-  if (_isPaused || _inProgress.size() >= _maxInProgress) return nullptr;
-  while (const auto request = _queue.Dequeue()) {
+  if (_isPaused) return nullptr;
+  const auto mayStart = [this](const std::shared_ptr<AssetRequest>& request) {
+    return (request->IsCachedLocally ? _localInProgress : _inProgress.size() - _localInProgress) < _maxInProgress;
+  };
+  while (const auto request = _queue.TryDequeueIf(mayStart).value_or(nullptr)) {
     if (!request->Handle->IsReleased()) {
       _inProgress.emplace(request.get(), request->Handle);
+      if (request->IsCachedLocally) ++_localInProgress;
       return request;
     }
     Forget(request->Handle->Id(), request.get());
@@ -121,7 +125,8 @@ void AssetLoadingProcess::AddToCaches(std::uint64_t id, const IAssetResource& re
 
 void AssetLoadingProcess::OnEnded(std::uint64_t id, const AssetRequest* request) {
   std::scoped_lock guard(_lock);
-  _inProgress.erase(request);
+  const bool wasInProgress = _inProgress.erase(request) > 0;
+  if (wasInProgress && request->IsCachedLocally) --_localInProgress;
   Forget(id, request);
   GetNextAsset();
 }

@@ -13,8 +13,8 @@ namespace Halvik {
 class IBackgroundWorker;
 class IThreadRun;
 
-// Hands queued requests to the provider on a background thread, a limited number at a time, and offers the results to
-// the memory caches. Thread-safe.
+// Hands queued requests to the provider on a background thread and offers the results to the memory caches. Files on
+// the device and downloads have a limit each, so that the former never wait for the latter. Thread-safe.
 class AssetLoadingProcess : public std::enable_shared_from_this<AssetLoadingProcess> {
  public:
   // Starts the thread, which keeps the process alive until Stop or the end of the application. `settings` may be null.
@@ -56,6 +56,7 @@ class AssetLoadingProcess : public std::enable_shared_from_this<AssetLoadingProc
   AssetRequestQueue _queue;
   std::unordered_map<std::uint64_t, std::shared_ptr<AssetRequest>> _newest;  // queued or in progress, by file id
   std::unordered_map<const AssetRequest*, std::shared_ptr<AssetHandle>> _inProgress;
+  std::size_t _localInProgress = 0;  // the requests in progress that need no download
   bool _isPaused = false;
 };
 

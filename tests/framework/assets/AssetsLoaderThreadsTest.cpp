@@ -17,8 +17,9 @@ class HandDrivenProvider : public IAssetProvider {
   }
   std::shared_ptr<AssetRequest> Enqueue(const AssetInfo& info, AssetRequestQueue& queue, Ref<SceneObject> parent,
                                         bool downloadOnly) override {
-    auto request = std::make_shared<AssetRequest>(nullptr, info, false, std::move(parent), nullptr, downloadOnly);
-    queue.Enqueue(request);
+    const bool isLocal = IsCachedLocally(info);
+    auto request = std::make_shared<AssetRequest>(nullptr, info, isLocal, std::move(parent), nullptr, downloadOnly);
+    isLocal ? queue.EnqueueFirst(request) : queue.Enqueue(request);
     return request;
   }
   bool IsCachedLocally(const AssetInfo& info) const override { return info.ID == LocalId; }
@@ -124,6 +125,16 @@ TEST_F(AssetsLoaderThreads, LimitsRequestsInProgressAndDropsReleasedOnes) {
   EXPECT_TRUE(Loader->IsLoading());
   Loader->ResumeLoading();
   Next(5);
+}
+
+TEST_F(AssetsLoaderThreads, LoadsAFileOfTheDeviceWhileDownloadsHang) {
+  std::vector<ScopedAssetHandle> handles;
+  for (std::uint64_t id = 1; id <= 3; ++id) handles.push_back(Loader->LoadAssetAsync(id));
+  const std::vector hanging{Next(1), Next(2)};
+  ScopedAssetHandle local = Loader->LoadAssetAsync(HandDrivenProvider::LocalId);
+  Serve(*Next(HandDrivenProvider::LocalId));
+  EXPECT_EQ(LoadedWidth(local), 3);
+  EXPECT_EQ(Loader->LoadingCount(), 1) << "the third download still waits";
 }
 
 TEST_F(AssetsLoaderThreads, AnAbandonedRequestDoesNotEndItsSuccessor) {
