@@ -299,7 +299,9 @@ SocketServer::SocketServer(const Options& options, IConnectionListener& listener
   asio::ip::tcp::endpoint endpoint(asio::ip::address_v4::loopback(), options.Port);
   _sockets->Acceptor.open(endpoint.protocol());
   _sockets->Acceptor.set_option(asio::socket_base::reuse_address(true));
-  _sockets->Acceptor.bind(endpoint);
+  error_code error;
+  _sockets->Acceptor.bind(endpoint, error);
+  if (error) throw std::runtime_error("port " + std::to_string(options.Port) + ": " + error.message());
   _sockets->Acceptor.listen();
   _sockets->Accept();
 }

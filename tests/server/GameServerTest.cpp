@@ -704,6 +704,15 @@ TEST_F(GameServerTest, RequestsWriteOnlyWhatTheyChange) {
   EXPECT_EQ(std::filesystem::file_size(WorldFile), after);
 }
 
+TEST_F(GameServerTest, NamesThePortThatItFindsTaken) {
+  try {
+    GameServer({.Port = Port(), .Content = Folder});
+    FAIL() << "two servers listen on one port";
+  } catch (const std::exception& error) {
+    EXPECT_NE(std::string(error.what()).find(std::to_string(Port())), std::string::npos) << error.what();
+  }
+}
+
 TEST_F(GameServerTest, StartsOnAnEmptyFile) {
   Server.reset();
   std::filesystem::resize_file(WorldFile, 0);
