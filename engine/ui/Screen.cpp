@@ -86,7 +86,7 @@ void TakeEvents() {
 
 void DrawFrame() {
   ScreenState& state = TheScreen();
-  if (!state.DrawsEveryFrame) return;
+  if (!state.DrawsEveryFrame || Application::IsPaused()) return;
   const bool isChanged = DrawOrder::Shared().Draw(state.Size);
   if (!isChanged && !state.IsLost) return;
   state.IsLost = false;

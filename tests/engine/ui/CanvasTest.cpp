@@ -130,6 +130,19 @@ TEST_F(CanvasTest, DrawsNothingWhenNothingChanged) {
   EXPECT_EQ(Screen::DrawCounts().Frames, frames + 1);
 }
 
+TEST_F(CanvasTest, DrawsNothingWhilePaused) {
+  Image& box = AddBox("box", *Root, {0, 0, 50, 50}, Red);
+  FrameLoop::Step();
+  const std::size_t frames = Screen::DrawCounts().Frames;
+  Application::SetPaused(true);
+  box.SetTint(Blue);
+  FrameLoop::Step();
+  EXPECT_EQ(Screen::DrawCounts().Frames, frames);
+  Application::SetPaused(false);
+  FrameLoop::Step();
+  EXPECT_EQ(Screen::DrawCounts().Frames, frames + 1) << "the change shows now";
+}
+
 TEST_F(CanvasTest, HandlesWindowEvents) {
   Screen::Show(Window::OpenHidden({.Width = 300, .Height = 600, .UnsafeEdges = {0, 0.1f, 0, 0}}));
   Window& window = *Screen::CurrentWindow();
