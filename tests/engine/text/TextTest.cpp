@@ -195,7 +195,7 @@ TEST(TextLayout, TruncatesOverflowingText) {
   EXPECT_LE(word.TextSize().X, 100);
   EXPECT_EQ(word.CharacterBox(2)->X, 0);
   EXPECT_FALSE(word.CharacterBox(22)) << "a long word is not continued on the next line";
-  EXPECT_EQ(word.CharacterBox(24)->X, 0);
+  EXPECT_EQ(word.CharacterBox(24).value().X, 0);
 
   EXPECT_LE(Layout(std::string(30, '7'), {100, 90}, style).TextSize().X, 100);
 
