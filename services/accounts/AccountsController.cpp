@@ -64,20 +64,24 @@ void AccountsController::ConnectOrLogin(Provider provider, const Promise<>& sign
   const auto lookedUp = GetConnectedAccountAfter(signedIn, provider);
   LogFailure(lookedUp.Then(this, [this, provider, connect, loginAction, alreadyLinkedAction] {
     if (LinkedHeroId(provider) != CurrentHeroId()) {
-      OnFinish(LinkedHeroId(provider), connect, loginAction);
+      OnFinish(provider, connect, loginAction);
     } else if (alreadyLinkedAction) {
       alreadyLinkedAction();
     }
   }));
+  lookedUp.Catch(this, [this, provider] { SignOutUnlessLinked(provider); });
 }
 
-void AccountsController::OnFinish(std::optional<std::int64_t> other, Action connectAction, Action loginAction) {
+void AccountsController::OnFinish(Provider provider, Action connectAction, Action loginAction) {
   using enum AccountsPanelType;
   const std::optional<std::int64_t> current = CurrentHeroId();
+  const std::optional<std::int64_t> other = LinkedHeroId(provider);
+  const Action onUserClose = WhileAlive(this, [this, provider] { SignOutUnlessLinked(provider); });
   if (other && *other <= 0) {
     const auto config = std::make_shared<ConfirmAccountToConnectConfig>();
     config->HeroId = current.value_or(0);
     config->ConnectAction = RunAndClose(std::move(connectAction), ConfirmAccountToConnect);
+    config->OnUserClose = onUserClose;
     ShowAccountsPanel(ConfirmAccountToConnect, config);
     return;
   }
@@ -86,6 +90,7 @@ void AccountsController::OnFinish(std::optional<std::int64_t> other, Action conn
   config->ConnectedHeroId = other.value_or(0);
   config->ConnectAction = RunAndClose(std::move(connectAction), SelectAccountToConnect);
   config->LoginAction = RunAndClose(std::move(loginAction), SelectAccountToConnect);
+  config->OnUserClose = onUserClose;
   ShowAccountsPanel(SelectAccountToConnect, config);
 }
 
@@ -119,8 +124,12 @@ void AccountsController::ConfirmReplacement(std::int64_t yurtId) {
     const auto config = std::make_shared<ConfirmAccountToLoginConfig>();
     config->LocalHeroId = CurrentHeroId().value_or(0);
     config->HeroId = heroId;
-    config->LoginAction =
-        RunAndClose(WhileAlive(this, [this] { LoginViaYurtToken(false); }), AccountsPanelType::ConfirmAccountToLogin);
+    const auto replaceHero = [this] {
+      SignOut(Provider::Facebook);
+      SignOut(Provider::MobilePlatform);
+      LoginViaYurtToken(false);
+    };
+    config->LoginAction = RunAndClose(WhileAlive(this, replaceHero), AccountsPanelType::ConfirmAccountToLogin);
     ShowAccountsPanel(AccountsPanelType::ConfirmAccountToLogin, config);
   }));
 }
@@ -175,7 +184,7 @@ void AccountsController::OfferLinkedHero(Provider provider, const Promise<>& loo
 void AccountsController::ShowLinkedHero(Provider provider) {
   const std::int64_t heroId = LinkedHeroId(provider).value_or(0);
   if (heroId <= 0) {
-    ShowAccountNotFoundPanel();
+    ShowAccountNotFoundPanel(provider);
     return;
   }
   const auto config = std::make_shared<ConfirmAccountToLoginConfig>();
@@ -183,14 +192,19 @@ void AccountsController::ShowLinkedHero(Provider provider) {
   config->HeroId = heroId;
   config->LoginAction = RunAndClose(WhileAlive(this, [this, provider] { LinkAndLogin(provider); }),
                                     AccountsPanelType::ConfirmAccountToLogin);
-  config->OnUserClose = WhileAlive(this, [this] { _currentStep = nullptr; });
+  config->OnUserClose = WhileAlive(this, [this, provider] { StopSearch(provider); });
   ShowAccountsPanel(AccountsPanelType::ConfirmAccountToLogin, config);
 }
 
-void AccountsController::ShowAccountNotFoundPanel() {
+void AccountsController::ShowAccountNotFoundPanel(Provider provider) {
   const auto config = std::make_shared<AccountsPanelConfig>();
-  config->OnUserClose = WhileAlive(this, [this] { _currentStep = nullptr; });
+  config->OnUserClose = WhileAlive(this, [this, provider] { StopSearch(provider); });
   ShowAccountsPanel(AccountsPanelType::ConnectedAccountNotFound, config);
+}
+
+void AccountsController::StopSearch(Provider provider) {
+  _currentStep = nullptr;
+  SignOutUnlessLinked(provider);
 }
 
 void AccountsController::LinkAndLogin(Provider provider) {
@@ -246,6 +260,19 @@ Promise<> AccountsController::LoginAndUseMobilePlatform() {
     Services::Core()->EventsHub->Rise(std::make_shared<ErrorEventData>("cannot connect"));
   });
   return loggedIn;
+}
+
+void AccountsController::SignOut(Provider provider) {
+  if (provider == Provider::Facebook) {
+    if (auto* facebook = FindService<IFacebook>()) facebook->LogOut();
+  } else if (auto* social = FindService<ISocialLoginManager>()) {
+    social->LogOut();
+  }
+}
+
+// The player has signed in without linking the account. The game would use it for the hero in play.
+void AccountsController::SignOutUnlessLinked(Provider provider) {
+  if (LinkedHeroId(provider) != CurrentHeroId()) SignOut(provider);
 }
 
 // --- Lookups

@@ -47,6 +47,8 @@ class AccountsController : public PartController<IAccountsGameplayModel, StaticM
 
   Promise<> LoginToFacebook(bool force);
   Promise<> LoginAndUseMobilePlatform();
+  static void SignOut(Provider provider);
+  void SignOutUnlessLinked(Provider provider);
 
   Promise<> GetConnectedAccount(Provider provider);
   Promise<> GetConnectedAccountAfter(const Promise<>& signedIn, Provider provider);
@@ -58,13 +60,14 @@ class AccountsController : public PartController<IAccountsGameplayModel, StaticM
 
   void ConnectOrLogin(Provider provider, const Promise<>& signedIn, Action connectAction, Action loginAction,
                       Action alreadyLinkedAction);
-  void OnFinish(std::optional<std::int64_t> other, Action connectAction, Action loginAction);
+  void OnFinish(Provider provider, Action connectAction, Action loginAction);
 
   void CreateOrLoginBySocialPlatform();
   void FindAndLogin(Provider provider);
   void OfferLinkedHero(Provider provider, const Promise<>& lookedUp);
   void ShowLinkedHero(Provider provider);
-  void ShowAccountNotFoundPanel();
+  void ShowAccountNotFoundPanel(Provider provider);
+  void StopSearch(Provider provider);
   void LinkAndLogin(Provider provider);
   void ConfirmReplacement(std::int64_t yurtId);
   void LoginViaYurtToken(bool shouldConnect);

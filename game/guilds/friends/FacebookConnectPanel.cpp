@@ -48,11 +48,15 @@ class FacebookConnectPanel : public GamePanel {
 
   void OnFacebookLoggedIn(const IFacebookLogin& login) {
     GameServices::Game()->SocialActions->SetPlatformId(
-        FacebookIds(login), WhileAlive(this, [this](bool) { OnLinkingFinished(); }),
+        FacebookIds(login), WhileAlive(this, [this](bool isLinked) { OnLinkingFinished(isLinked); }),
         WhileAlive(this, [this](const Finished& answer) { AskToRelink(answer); }));
-    LoginHelper::UploadAvatarOnFirstConnect();
   }
-  void OnLinkingFinished() {
+  void OnLinkingFinished(bool isLinked) {
+    if (isLinked) {
+      LoginHelper::UploadAvatarOnFirstConnect();
+    } else if (auto* facebook = FindService<IFacebook>()) {
+      facebook->LogOut();  // the account belongs to another hero
+    }
     _loading->SetState(false);
     CheckConnection();
   }

@@ -16,7 +16,7 @@
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "parts/core/controller/PartsContainer.h"
 #include "services/accounts/AccountsController.h"
-#include "services/platform/ISocialLoginManager.h"
+#include "services/platform/IFacebook.h"
 #include "services/yurt/YurtController.h"
 
 namespace Zemlo {
@@ -93,8 +93,7 @@ class AccountManagementPanel : public GamePanel {
   }
 
   void LogOut() {
-    if (IsFacebookLoggedIn()) FindService<IFacebook>()->LogOut();
-    if (auto* social = FindService<ISocialLoginManager>()) social->LogOut();
+    SignOut();
     GameServices::LocalData()->Token->Set("");
     RestartGame();
   }

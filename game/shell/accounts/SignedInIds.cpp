@@ -34,12 +34,23 @@ Messages::PlatformIds SignedInMobilePlatformIds() {
   return MobilePlatformIds(social != nullptr && social->IsAuthorized() ? social->AuthorizedUserId() : "");
 }
 
+void SignOut(const Messages::PlatformIds& chosen) {
+  if (auto* facebook = FindService<IFacebook>(); facebook != nullptr && chosen.FacebookId.empty()) facebook->LogOut();
+  if (auto* social = FindService<ISocialLoginManager>();
+      social != nullptr && chosen.AppleId.empty() && chosen.GooglePlayId.empty()) {
+    social->LogOut();
+  }
+}
+
 // The restart is not tied to any view: once the token has changed, the old hero's data must go. Input is blocked until
 // then, so that it does not interrupt anything.
 void SwitchToLinkedHero(const Messages::PlatformIds& ids) {
   if (const auto* gameplay = FindService<Gameplay>()) {
     const auto block = std::make_shared<InputBlock>();
-    gameplay->SocialActions->LoginByPlatformId(ids, [block](bool) { RestartGame(); });
+    gameplay->SocialActions->LoginByPlatformId(ids, [block, ids](bool isSuccess) {
+      SignOut(isSuccess ? ids : Messages::PlatformIds());  // after a failure, they are not the hero's
+      RestartGame();
+    });
   }
 }
 

@@ -40,20 +40,26 @@ class SocialLoginPanel : public GamePanel {
   }
 
   void FacebookLogin() {
+    ForgetOtherPlayers();
     SetupButtons(false);
     _loginHelper->FacebookLogin();
   }
 
   void MobilePlatformLogin() {
+    ForgetOtherPlayers();
     SetupButtons(false);
     _loginHelper->MobilePlatformLogin();
   }
 
   void PlayAsGuest() {
     if (!IsGuestAllowed()) return;
+    ForgetOtherPlayers();
     ForceClose();
     GameServices::Game()->GameActions->Start();
   }
+
+  // The phone may have had another player, or one who broke off here.
+  void ForgetOtherPlayers() { SignOut(); }
 
   void LoginToPlatform(const Messages::PlatformIds& ids) {
     GameServices::Game()->SocialActions->LoginByPlatformId(
@@ -88,6 +94,7 @@ TYPE(SocialLoginPanel, GamePanel) {
   Handler("FacebookLogin", &SocialLoginPanel::FacebookLogin);
   Handler("MobilePlatformLogin", &SocialLoginPanel::MobilePlatformLogin);
   Handler("PlayAsGuest", &SocialLoginPanel::PlayAsGuest);
+  Handler("ForgetOtherPlayers", &SocialLoginPanel::ForgetOtherPlayers);
 }
 
 }  // namespace Zemlo

@@ -5,9 +5,9 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/start/GameActions.h"
 #include "game/model/Root.h"
+#include "game/shell/accounts/SignedInIds.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/platform/Support.h"
-#include "services/platform/ISocialLoginManager.h"
 
 namespace Zemlo {
 
@@ -64,7 +64,7 @@ void AccountMarkedForDeletionPanel::Update() {
 
 void AccountMarkedForDeletionPanel::CreateNewAccount() {
   if (_isRestarting) return;
-  if (auto* social = FindService<ISocialLoginManager>()) social->LogOut();
+  SignOut();
   if (LocalDataManager* localData = GameServices::LocalData()) {
     localData->ShowPlayAsAGuestButton->Set(false);
     localData->Token->Set("");

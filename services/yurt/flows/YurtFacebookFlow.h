@@ -5,7 +5,7 @@
 namespace Halvik {
 
 // Signs in with Facebook, which is also how such an account is registered. If the player cancels the Facebook login,
-// the promise stays pending.
+// the promise stays pending. A Facebook user who was not signed in to the game before does not stay signed in to it.
 class YurtFacebookFlow : public YurtFlow {
  public:
   using YurtFlow::YurtFlow;
@@ -16,8 +16,8 @@ class YurtFacebookFlow : public YurtFlow {
   Promise<YurtReply> AcceptTerms(IYurtFormView& acceptTermsForm, const AcceptTermsData& termsData) override;
 
  private:
-  static void AddCurrentTokens(Form& form);
   Promise<YurtReply> SignIn();
+  YurtNetworkController::FormDataProvider TokenFields() const;
 
   Form _tokens;  // "token" and "auth_token" of the last login
 };
