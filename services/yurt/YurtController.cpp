@@ -110,10 +110,9 @@ bool YurtController::IsFormFlow() const {
 
 void YurtController::OnEvent(const IYurtPlayer&) {
   const std::int64_t playerId = PlayerId();
-  _localData.SaveData(playerId);
-  // Signing in stores the token under the player of that moment, but the account may belong to another one.
   if (_lastSignIn && IsConnected() && _lastSignIn->YurtId == YurtId()) {
-    _localData.Move(_lastSignIn->PlayerId, playerId);
+    _localData.SetYurtToken(playerId, _lastSignIn->Token);
+    _localData.SetEmail(playerId, _lastSignIn->Email);
     _lastSignIn.reset();
   }
   if (playerId > 0) {
@@ -143,9 +142,8 @@ void YurtController::LoginToYurtAccount(LoginToYurtAccountConfig config) {
 }
 
 void YurtController::LoginToGameAccountViaYurtToken(const LoginToGameAccountViaYurtConfig& config) {
-  SetYurtToken(config.YurtToken);
-  const auto logIn = [this, onFinish = config.OnFinish] {
-    YurtNetworkController::LoginToGameAccount(YurtToken()).Finally(this, [onFinish] {
+  const auto logIn = [this, token = config.YurtToken, onFinish = config.OnFinish] {
+    YurtNetworkController::LoginToGameAccount(token).Finally(this, [onFinish] {
       if (onFinish) onFinish();
     });
   };
@@ -404,9 +402,9 @@ void YurtController::HandleReply(const YurtMessageResponse& reply, const WeakYur
 }
 
 void YurtController::OnSignedIn(const YurtMessageResponse& reply) {
-  if (reply.Token && !reply.Token->empty()) SetYurtToken(*reply.Token);
-  if (reply.Email && !reply.Email->empty()) SetEmail(*reply.Email);
-  if (reply.YurtId) _lastSignIn = SignIn{.YurtId = *reply.YurtId, .PlayerId = PlayerId()};
+  if (reply.YurtId) {
+    _lastSignIn = SignIn{.YurtId = *reply.YurtId, .Token = reply.Token.value_or(""), .Email = reply.Email.value_or("")};
+  }
 
   const bool linksFirst = _config.CallConnectAutomatically && (reply.NeedConfirmation() || !reply.HasUserData());
   if (!linksFirst) {

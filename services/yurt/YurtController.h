@@ -45,9 +45,7 @@ class YurtController : public ICustomService, public Tracked, public IEventListe
 
   // The current player's values, or empty strings.
   std::string YurtToken() { return _localData.GetYurtToken(PlayerId()); }
-  void SetYurtToken(const std::string& token) { _localData.SetYurtToken(PlayerId(), token); }
   std::string Email() { return _localData.GetEmail(PlayerId()); }
-  void SetEmail(const std::string& email) { _localData.SetEmail(PlayerId(), email); }
   const std::string& GameAccountToken() const { return _networkController.GameAccountToken; }
   void SetGameAccountToken(std::string token) { _networkController.GameAccountToken = std::move(token); }
 
@@ -73,10 +71,11 @@ class YurtController : public ICustomService, public Tracked, public IEventListe
   void OnEvent(YurtRootData& data) override;
 
  private:
-  // Where the token of the last sign-in was stored.
+  // An account that has signed in. Its secrets are kept only for the player who is linked to it.
   struct SignIn {
     std::int64_t YurtId = 0;
-    std::int64_t PlayerId = 0;
+    std::string Token;
+    std::string Email;
   };
 
   // Panels
@@ -130,7 +129,7 @@ class YurtController : public ICustomService, public Tracked, public IEventListe
   WeakEvent<> _onYurtCoinsChanged;
   std::optional<std::int64_t> _coinsRequestTime;  // in fixed time steps
   std::int64_t _lastPlayerId = 0;
-  std::optional<SignIn> _lastSignIn;
+  std::optional<SignIn> _lastSignIn;  // until that player's data arrives
 
   // The dialogue in progress
   LoginToYurtAccountConfig _config;

@@ -1,7 +1,5 @@
 #include "services/yurt/model/YurtLocalData.h"
 
-#include <utility>
-
 #include "engine/base/Format.h"
 #include "framework/core/FindService.h"
 #include "framework/core/files/JsonFileLocalDataStorage.h"
@@ -44,38 +42,16 @@ std::shared_ptr<ILocalDataStorage> YurtEmailStorage() {
 
 YurtLocalData::YurtLocalData(std::shared_ptr<ILogger> logger)
     : _logger(std::move(logger)),
-      YurtTokensByPlayerId{"token", {YurtTokenStorage(*_logger), "yurt_tokens_by_player_id"}, {}},
-      EmailsByPlayerId{"email", {YurtEmailStorage(), "emails_by_player_id"}, {}} {}
-
-void YurtLocalData::SaveData(std::int64_t playerId) {
-  for (Value* value : {&YurtTokensByPlayerId, &EmailsByPlayerId}) {
-    if (!value->Pending.empty()) Set(*value, playerId, std::exchange(value->Pending, {}));
-  }
-}
-
-void YurtLocalData::Move(std::int64_t fromPlayerId, std::int64_t toPlayerId) {
-  if (fromPlayerId < 1 || fromPlayerId == toPlayerId) return;
-  for (Value* value : {&YurtTokensByPlayerId, &EmailsByPlayerId}) {
-    const std::string text = Get(*value, fromPlayerId);
-    if (text.empty()) continue;
-    Set(*value, toPlayerId, text);
-    value->Stored.Modify([&](auto& texts) { texts.erase(fromPlayerId); });
-  }
-}
+      YurtTokensByPlayerId{"token", {YurtTokenStorage(*_logger), "yurt_tokens_by_player_id"}},
+      EmailsByPlayerId{"email", {YurtEmailStorage(), "emails_by_player_id"}} {}
 
 std::string YurtLocalData::Get(Value& value, std::int64_t playerId) {
-  if (playerId < 1) return value.Pending;
   const auto& texts = value.Stored.Get();
   const auto found = texts.find(playerId);
   return found == texts.end() ? "" : found->second;
 }
 
 void YurtLocalData::Set(Value& value, std::int64_t playerId, const std::string& text) {
-  if (playerId < 1) {
-    _logger->Info("missing player id");
-    value.Pending = text;
-    return;
-  }
   _logger->Info(Format("saving {0} for player id: {1}", value.NameInLog, playerId));
   value.Stored.Modify([&](auto& texts) { texts[playerId] = text; });
 }

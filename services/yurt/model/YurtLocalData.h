@@ -11,7 +11,7 @@
 namespace Halvik {
 
 // Keeps each player's account token and email address on the device; the tokens are in the encrypted CredentialStore.
-// Values for a player id below 1 stay in memory until SaveData. A missing value reads as an empty string.
+// A missing value reads as an empty string.
 class YurtLocalData {
  public:
   explicit YurtLocalData(std::shared_ptr<ILogger> logger);
@@ -21,16 +21,10 @@ class YurtLocalData {
   std::string GetEmail(std::int64_t playerId) { return Get(EmailsByPlayerId, playerId); }
   void SetEmail(std::int64_t playerId, const std::string& email) { Set(EmailsByPlayerId, playerId, email); }
 
-  // Stores the pending values under the player's id.
-  void SaveData(std::int64_t playerId);
-  // Hands both values over to another player.
-  void Move(std::int64_t fromPlayerId, std::int64_t toPlayerId);
-
  private:
   struct Value {
     const char* NameInLog;
     LocalDataSetting<std::map<std::int64_t, std::string>> Stored;
-    std::string Pending;
   };
 
   static std::string Get(Value& value, std::int64_t playerId);

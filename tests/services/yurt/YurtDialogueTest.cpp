@@ -2,6 +2,7 @@
 #include "engine/base/File.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/TextInput.h"
+#include "framework/ui/device/MailComposer.h"
 #include "services/yurt/views/YurtPanelConfigs.h"
 #include "tests/services/yurt/YurtTest.h"
 
@@ -24,7 +25,7 @@ class YurtDialogueTest : public YurtTest {
   void ConfirmLink() {
     TapOn("YurtConfirmConnectAccount/assign");
     WaitForPanels("");
-    ASSERT_TRUE(FramesUntil([&] { return Yurt->IsConnected(); }));
+    ASSERT_TRUE(FramesUntil([&] { return Yurt->IsConnected() && !Yurt->YurtToken().empty(); }));
   }
   void LinkNewAccount() {
     CreateAccount();
@@ -180,13 +181,12 @@ TEST_F(YurtDialogueTest, SignsUpWithFacebookUsingTheTokenOfTheLogin) {
   TapOn("YurtAcceptTerms/terms");
   TapOn("YurtAcceptTerms/news");
   Picture("terms");
-  const std::string token = std::exchange(Facebook->Token, "another:other@example.com");
+  Facebook->Token = "another:other@example.com";
   TapOn("YurtAcceptTerms/submit");
   WaitForPanels("YurtLoginFormView YurtAcceptTerms YurtConfirmConnectAccount");
-  EXPECT_EQ(Yurt->Email(), "ann@example.com");
   EXPECT_TRUE(Logged("platform: android\nacceptTerms: True\nacceptCommunication: True\ntoken: ***"));
-  Facebook->Token = token;
   ConfirmLink();
+  EXPECT_EQ(Yurt->Email(), "ann@example.com");
 }
 
 TEST_F(YurtDialogueTest, ReturnsToTheLoginFormIfTheIdentityHasNoEmail) {
@@ -289,13 +289,28 @@ TEST_F(YurtDialogueTest, SwitchingPlayersTakesTheTokenAlong) {
   OpenLoginThatSwitchesPlayer();
   SubmitLogin();
   ASSERT_TRUE(FramesUntil([&] { return Trace == "form finished"; })) << Trace;
-  const std::string secondToken = Yurt->YurtToken();
   RestartWithLastLogin();
   EXPECT_EQ(Yurt->PlayerId(), hero);
-  EXPECT_EQ(Yurt->YurtToken(), secondToken);
-  EXPECT_NE(secondToken, firstToken);
+  EXPECT_NE(Yurt->YurtToken(), "");
+  EXPECT_NE(Yurt->YurtToken(), firstToken);
   YurtLocalData stored(Core->Logger);
   EXPECT_EQ(stored.GetYurtToken(guest) + stored.GetEmail(guest), "");
+}
+
+TEST_F(YurtDialogueTest, KeepsNoSecretsOfAnotherAccount) {
+  CreateAccount();
+  OpenLogin();
+  TapOn("YurtLoginFormView/google");  // Ben's account
+  TapOn("YurtAcceptTerms/terms");
+  TapOn("YurtAcceptTerms/submit");
+  WaitForPanels("YurtLoginFormView YurtAcceptTerms YurtConfirmConnectAccount");
+  // Instead, the player links Ann's account on another device.
+  const std::string form = "email=" + MailComposer::EscapeText(Email) +
+                           "&password=" + MailComposer::EscapeText(Password) +
+                           "&confirm_assign=1&game_token=" + Yurt->GameAccountToken();
+  ASSERT_NE(Post("login", form).find(R"("ok")"), std::string::npos);
+  ASSERT_TRUE(FramesUntil([&] { return Yurt->IsConnected(); }));
+  EXPECT_EQ(Yurt->YurtToken() + Yurt->Email(), "");
 }
 
 TEST_F(YurtDialogueTest, ResumesOnlyAStepThatThePlayerDidNotClose) {
