@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "engine/scene/Component.h"
+#include "game/flow/EventData.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
@@ -16,8 +17,8 @@
 namespace Zemlo {
 
 void DeepLinks::Add(std::string_view source, const std::string& link) {
-  if (link.empty() || _sentLinks.contains(link) || std::ranges::count(_linksToSend, link) > 0) return;
-  _linksToSend.push_back(link);
+  if (link.empty()) return;
+  if (std::ranges::count(_linksToSend, link) == 0) _linksToSend.push_back(link);
   Services::Log()->Info(Format("added deep link (from {0}): {1}", source, LinkForLog(link)));
   SendDeepLinks();
 }
@@ -30,7 +31,7 @@ void DeepLinks::SetLoggedIn(bool loggedIn) {
 bool DeepLinks::CanSend() const {
   if (Live().IsGameClosed()) return false;
   const Game* game = Game::Instance();
-  return _loggedIn && game && !game->IsAnyTutorialActive() && !_linksToSend.empty();
+  return _loggedIn && game && !game->IsAnyTutorialActive();
 }
 
 // One request runs at a time, so that no link is sent twice.
@@ -40,15 +41,17 @@ void DeepLinks::SendDeepLinks() {
     return;
   }
   if (!CanSend()) return;
+  const std::int64_t player = MyPlayerId();
+  std::erase_if(_linksToSend, [&](const std::string& link) { return _redeemedLinks.contains({player, link}); });
+  if (_linksToSend.empty()) return;
   _isSending = true;
-  GameServices::Game()->SocialActions->SendDeepLinks(GetLinksString(),
-                                                     [self = Ref(this), links = _linksToSend](bool isSuccess) {
-                                                       if (!self) return;
-                                                       self->_isSending = false;
-                                                       if (isSuccess) self->MarkSent(links);
-                                                       if (std::exchange(self->_isSendDue, false))
-                                                         self->SendDeepLinks();
-                                                     });
+  const auto onAnswer = [self = Ref(this), player, links = _linksToSend](bool isSuccess) {
+    if (!self) return;
+    self->_isSending = false;
+    if (isSuccess) self->OnAnswered(player, links);
+    if (std::exchange(self->_isSendDue, false)) self->SendDeepLinks();
+  };
+  GameServices::Game()->SocialActions->SendDeepLinks(GetLinksString(), onAnswer);
 }
 
 std::string DeepLinks::GetLinksString() const {
@@ -58,22 +61,30 @@ std::string DeepLinks::GetLinksString() const {
 }
 
 void DeepLinks::Clear() {
-  MarkSent(_linksToSend);
+  for (const std::string& link : std::exchange(_linksToSend, {})) _redeemedLinks.insert({MyPlayerId(), link});
 }
 
-void DeepLinks::MarkSent(const std::vector<std::string>& links) {
-  _sentLinks.insert(links.begin(), links.end());
-  std::erase_if(_linksToSend, [this](const std::string& link) { return _sentLinks.contains(link); });
+// A link that came too early is forgotten, so that the player can open it again.
+void DeepLinks::OnAnswered(std::int64_t player, const std::vector<std::string>& links) {
+  std::erase_if(_linksToSend, [&](const std::string& link) { return std::ranges::count(links, link) > 0; });
+  const DeepLinkStatus& status = Live().DeepLinkStatus;
+  if (status.IsTooLowLevel() || status.IsBeforeActivation()) return;
+  for (const std::string& link : links) _redeemedLinks.insert({player, link});
 }
 
-// Makes links wait again from a full restart until the next login, and for the end of a tutorial.
-class DeepLinksManager : public ListeningTo<Component, GameStateEventData, TutorialStoppedEventData> {
+// Makes links wait again from a full restart until the next login, for the end of a tutorial and for the connection.
+class DeepLinksManager
+    : public ListeningTo<Component, GameStateEventData, TutorialStoppedEventData, PlayerLoggedInEventData> {
  public:
   void OnEvent(GameStateEventData& event) override {
     auto* links = FindService<DeepLinks>();
     if (links != nullptr && event.Is<GameStateStartup>()) links->SetLoggedIn(false);
   }
-  void OnEvent(TutorialStoppedEventData&) override {
+  void OnEvent(TutorialStoppedEventData&) override { Send(); }
+  void OnEvent(PlayerLoggedInEventData&) override { Send(); }
+
+ private:
+  static void Send() {
     if (auto* links = FindService<DeepLinks>()) links->SendDeepLinks();
   }
 };

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Ref.h"
@@ -11,7 +13,7 @@
 namespace Zemlo {
 
 // Collects the links that the player opened and has the server redeem them, once the player is logged in and outside
-// tutorials. A redeemed link is not sent again in the same run. Nothing is stored on the device.
+// tutorials. A link is redeemed only once for each player in the same run. Nothing is stored on the device.
 class DeepLinks : public IDeepLinks, public Tracked {
  public:
   void Add(std::string_view source, const std::string& link);
@@ -25,10 +27,10 @@ class DeepLinks : public IDeepLinks, public Tracked {
 
  private:
   bool CanSend() const;
-  void MarkSent(const std::vector<std::string>& links);
+  void OnAnswered(std::int64_t player, const std::vector<std::string>& links);
 
   std::vector<std::string> _linksToSend;
-  std::set<std::string> _sentLinks;
+  std::set<std::pair<std::int64_t, std::string>> _redeemedLinks;  // with the player's id
   bool _loggedIn = false;
   bool _isSending = false;
   bool _isSendDue = false;  // a send was asked for while a request was running

@@ -1,3 +1,5 @@
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
 #include "game/model/Root.h"
 #include "game/shell/boot/DeepLinks.h"
 #include "tests/game/flow/GameFixture.h"
@@ -54,12 +56,40 @@ TEST_F(DeepLinksTest, ALinkAddedDuringARequestGetsItsOwn) {
 
 TEST_F(DeepLinksTest, RefusedLinksGoOutWithTheNextOne) {
   Links.SetLoggedIn(true);
-  Phone->Game.RefusedRequest = "player/usedeeplink";
-  Links.Add("test", "a");
-  EXPECT_EQ(TakeSent(), "a");
-  Phone->Game.RefusedRequest.clear();
-  Links.Add("test", "b");
-  EXPECT_EQ(TakeSent(), "a;b");
+  for (const auto& [next, sent] : {std::pair("b", "a;b"), {"a", "a"}}) {
+    Phone->Game.RefusedRequest = "player/usedeeplink";
+    Links.Add("test", "a");
+    EXPECT_EQ(TakeSent(), "a");
+    Phone->Game.RefusedRequest.clear();
+    Links.Add("test", next);
+    EXPECT_EQ(TakeSent(), sent);
+    Links = {};
+    Links.SetLoggedIn(true);
+  }
+}
+
+TEST_F(DeepLinksTest, ALinkThatCameTooEarlyCanBeOpenedAgain) {
+  Links.SetLoggedIn(true);
+  for (const char* sent : {"veteran", "veteran"}) {  // the server gives it from level 10
+    Links.Add("test", "veteran");
+    EXPECT_EQ(TakeSent(), sent);
+    EXPECT_EQ(Links.LinksCount(), 0u);
+  }
+}
+
+TEST_F(DeepLinksTest, EachPlayerCanRedeemALink) {
+  Links.SetLoggedIn(true);
+  Links.Add("test", "welcome");
+  EXPECT_EQ(TakeSent(), "welcome");
+
+  const std::int64_t first = MyPlayerId();
+  GameServices::LocalData()->Token->Set("");
+  Links.SetLoggedIn(false);
+  Phone->Game.Restart();
+  Links.Add("test", "welcome");
+  ASSERT_TRUE(FramesUntil([&] { return IsLoggedIn() && MyPlayerId() > 0 && MyPlayerId() != first; }));
+  Links.SetLoggedIn(true);
+  EXPECT_EQ(TakeSent(), "welcome");
 }
 
 }  // namespace
