@@ -12,6 +12,10 @@ namespace Zemlo {
 
 TYPE(NotificationsInitializer, Halvik::NotificationsInitializer) {}
 
+namespace {
+constexpr const char* PlayerReminders[] = {"energy_full", "soon_to_be_kicked"};
+}
+
 void NotificationsInitializer::Start() {
   GameServices::Subscribe<PlayerLoggedInEventData>(this);
   GameServices::Subscribe<GameStateEventData>(this);
@@ -21,14 +25,20 @@ void NotificationsInitializer::Start() {
 // Scheduled reminders contain translated texts. Before the login, rescheduling would cancel them.
 void NotificationsInitializer::OnEvent(LocalizationChangedEvent&) {
   if (MyPlayerId() == 0 || Scheduler() == nullptr) return;
-  for (const char* type : {"energy_full", "soon_to_be_kicked"}) Scheduler()->Reschedule(type);
+  for (const char* type : PlayerReminders) Scheduler()->Reschedule(type);
 }
 
 // Switching accounts restarts the game, which logs in without a PlayerLoggedInEventData.
 void NotificationsInitializer::OnEvent(GameStateEventData& event) {
+  if (event.Is<GameStateStartup>()) CancelAfterLogout();
   if (!event.Is<GameStatePlayerLoggedIn>()) return;
   const std::int64_t previous = std::exchange(_lastPlayerId, MyPlayerId());
   if (previous != 0 && previous != _lastPlayerId) PlayerAccountChangedEvent.Raise();
+}
+
+void NotificationsInitializer::CancelAfterLogout() {
+  if (Scheduler() == nullptr || !GameServices::LocalData()->Token->Get().empty()) return;
+  for (const char* type : PlayerReminders) Scheduler()->CancelScheduledNotification(type);
 }
 
 void NotificationsInitializer::SendNotificationToken(const std::string& token, TokenHandler::OnFinished onFinished) {

@@ -36,6 +36,21 @@ TEST_F(RemindersTest, WarnsSixHoursBeforeAKickUnlessThatIsTooLate) {
   }
 }
 
+TEST_F(RemindersTest, ALogoutCancelsThem) {
+  LogIn();
+  Settle();
+  INotificationScheduler* scheduler = GameServices::GetService<INotificationScheduler>();
+  const auto isScheduled = [&] { return scheduler->HasScheduledNotification("soon_to_be_kicked"); };
+  Live().Player->KickedFromGuild.Update(0);
+  Live().Player->PredictedKickTimestamp.Update(GameServices::GetCurrentTimestamp() + 90000);
+  scheduler->Reschedule("soon_to_be_kicked");
+  ASSERT_TRUE(isScheduled());
+  GameServices::LocalData()->Token->Set("");
+  Phone->Game.Restart();
+  ASSERT_TRUE(FramesUntil([&] { return !isScheduled(); }));
+  EXPECT_EQ(MyPlayerId(), 0) << "before somebody else plays";
+}
+
 TEST_F(RemindersTest, SendsTheTokenAgainForAnotherAccount) {
   LogIn();
   PassUntilTokensSent(1);
