@@ -77,6 +77,10 @@ bool CredentialStore::ReserveSpace() {
   }
 }
 
+bool CredentialStore::IsUnreadable() const {
+  return !_files->FileExists(FilePath) && _files->FileExists(UnreadablePath);
+}
+
 void CredentialStore::Tick() {
   // The device's clock may have been set back since the failure.
   if (_failedAt && std::abs(_clock->GetUnixTimeSeconds() - *_failedAt) >= SecondsBetweenSaveAttempts) Save();

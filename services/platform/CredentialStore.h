@@ -42,6 +42,9 @@ class CredentialStore : public ICustomService,
   // Allocates the space for one more credential, so that Keep can store it even if the disk fills up meanwhile. Returns
   // false if the disk is full or cannot be written.
   bool ReserveSpace();
+  // Returns true if the data folder holds only credentials that this user's key cannot decrypt, for example because the
+  // folder comes from another computer.
+  bool IsUnreadable() const;
 
   void Tick() override;
 

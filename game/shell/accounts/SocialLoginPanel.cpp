@@ -11,6 +11,7 @@
 #include "game/shell/accounts/LoginHelper.h"
 #include "game/shell/accounts/SignedInIds.h"
 #include "game/shell/panels/GamePanel.h"
+#include "services/platform/CredentialStore.h"
 
 namespace Zemlo {
 
@@ -30,7 +31,12 @@ class SocialLoginPanel : public GamePanel {
     _loading->SetState(false);
   }
 
-  static bool IsGuestAllowed() { return GameServices::LocalData()->ShowPlayAsAGuestButton->Get(); }
+  // A guest whose login is lost has no other way on.
+  static bool IsGuestAllowed() {
+    const auto* credentials = FindService<CredentialStore>();
+    return GameServices::LocalData()->ShowPlayAsAGuestButton->Get() ||
+           (credentials != nullptr && credentials->IsUnreadable());
+  }
 
   void SetupButtons(bool enabled) {
     _appleIdButton->SetActive(enabled && DeviceInfo::Platform() == Platform::IOS);

@@ -29,8 +29,11 @@ TEST_F(CredentialStoreTest, PersistsSecretsWithAnOwnerOnlyKey) {
 }
 
 TEST_F(CredentialStoreTest, MovesAnUnreadableFileAside) {
+  EXPECT_FALSE(Open().IsUnreadable());
   Open().Keep("token", "abc");
+  EXPECT_FALSE(Open().IsUnreadable());
   EXPECT_EQ(Open("other").Read("token"), std::nullopt);
+  EXPECT_TRUE(Open("other").IsUnreadable());
   ASSERT_TRUE(Storage->MoveFile(CredentialStore::UnreadablePath, CredentialStore::FilePath, true));
   EXPECT_EQ(Open().Read("token"), "abc");
 
@@ -47,6 +50,7 @@ TEST_F(CredentialStoreTest, TwoKeysTakeTurns) {
   EXPECT_EQ(Open("other").Read("token"), std::nullopt);
   EXPECT_EQ(Open().Read("token"), "first");
   Open("other").Keep("token", "second");
+  EXPECT_FALSE(Open("other").IsUnreadable());
   EXPECT_EQ(Open().Read("token"), "first");
   EXPECT_EQ(Open("other").Read("token"), "second");
 }
