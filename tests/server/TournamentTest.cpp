@@ -25,6 +25,10 @@ class TournamentTest : public testing::Test {
     std::ofstream(folder / "static_quests.txt")
         << R"(11,{"config":5,"req":9,"reward":{"gems":3,"items":[7],"items_amount":[1]}}
 12,{"config":5,"req":9,"reward":{"items":[7,8]}})";
+    StartServer();
+  }
+
+  void StartServer() {
     Options options{.Content = Folder, .LineSeconds = 60, .Developer = true};
     options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
     Server = std::make_unique<GameServer>(options);
@@ -168,6 +172,7 @@ TEST_F(TournamentTest, TheCountriesOfACupAreOfThePlayersContinent) {
     return std::ranges::count(regions.at(region), country) > 0;
   };
   for (const char* host : {"BR", "NG", "JP", "AU", "PL", "US"}) {
+    StartServer();
     const Json answer = Server->Ask(Ann, "logged/player/init", {{"country_code", host}});
     EXPECT_EQ(OwnMatch(answer).at(OwnMatch(answer)["g1"] == OwnGuild() ? "cc1" : "cc2"), host);
     std::set<Json> countries;
@@ -196,6 +201,14 @@ TEST_F(TournamentTest, MembersOfAGuildSeeTheSameCountry) {
   ASSERT_NE(answer.at("tournament_map"), before.at("tournament_map"));
   const Json push = ben.Until([](const Json& message) { return message.contains("tournament_map"); });
   EXPECT_EQ(push.at("tournament_map"), answer.at("tournament_map"));
+}
+
+TEST_F(TournamentTest, AGuildKeepsItsCountryIfAPlayerHasDevicesInTwo) {
+  const auto cupSeenFrom = [&](const char* country) {
+    return Server->Ask(Ann, "logged/player/init", {{"country_code", country}}).at("tournament_map");
+  };
+  const Json cup = cupSeenFrom("PL");
+  EXPECT_EQ(cupSeenFrom("DE"), cup);
 }
 
 TEST_F(TournamentTest, OnlyVictoriesOfTheGuildCountForItsQuest) {

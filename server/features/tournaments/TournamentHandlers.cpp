@@ -55,6 +55,7 @@ struct TournamentState {
   Int AnnouncedRound = -1;
   std::vector<Match> Matches;
   std::map<Int, std::string> Countries;  // by guild; empty unless the tournament is continental
+  std::set<Int> Settled;                 // guilds whose country a real player has decided
   Int Ahead = 0;                         // the seconds by which a developer has moved the rounds forward
 
   // Clients announce the play-offs two days apart before they are drawn. Groups and results share the rest of the time.
@@ -71,7 +72,7 @@ struct TournamentState {
   Int StageOf(Int round) const { return round <= GroupRounds ? 0 : FirstPlayOff + round - GroupRounds - 1; }
 
   SAVED_FIELDS(TournamentState, Run, GroupRounds, PlayOffs, FirstPlayOff, Round, AnnouncedRound, Matches, Countries,
-               Ahead)
+               Settled, Ahead)
 };
 
 // Stored with the guild.
@@ -351,6 +352,7 @@ void AssignCountries(Game& game, TournamentState& tournament, const std::vector<
   };
   for (const auto& [id, player] : game.World.Players)
     if (!player.IsBot() && player.Guild != 0) take(player.Guild, player.Country);
+  for (const auto& [guild, country] : tournament.Countries) tournament.Settled.insert(guild);
   for (Int guild : guilds) take(guild, game.World.Guilds[guild].Country);
   for (Int guild : guilds)
     if (!free.empty()) take(guild, std::string(free.front()));
@@ -441,20 +443,18 @@ void MoveToContinentOf(Game& game, TournamentState& tournament, const Player& pl
   AssignCountries(game, tournament, guilds);
 }
 
-// For a player who has joined the guild since the draw. The first real player of a guild decides.
+// For a player who has joined the guild since the draw. The first real player of a guild decides, once: the same player
+// may have a second device that reports another country.
 void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& player) {
   auto team = tournament.Countries.find(player.Guild);
-  if (team == tournament.Countries.end() || team->second == player.Country) return;
-  for (Int member : game.GuildOf(player).Members)
-    if (const Player& mate = game.PlayerOf(member); !mate.IsBot() && mate.Country == team->second) return;
+  if (team == tournament.Countries.end() || player.Country.empty()) return;
+  if (!tournament.Settled.insert(player.Guild).second || team->second == player.Country) return;
   auto other = std::ranges::find(tournament.Countries, player.Country, [](const auto& one) { return one.second; });
   if (other == tournament.Countries.end()) {
     MoveToContinentOf(game, tournament, player);
-    return;
+  } else if (!tournament.Settled.contains(other->first)) {
+    std::swap(team->second, other->second);
   }
-  for (Int member : game.GuildOf(other->first).Members)
-    if (const Player& rival = game.PlayerOf(member); !rival.IsBot() && rival.Country == player.Country) return;
-  std::swap(team->second, other->second);
 }
 
 Json TournamentSummary(const TournamentState& tournament) {
