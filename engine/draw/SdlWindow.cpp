@@ -55,6 +55,18 @@ constexpr KeyName KeyMappings[] = {
     {SDLK_F12, Key::F12},
 };
 
+// A key whose letter in the current layout is not Latin counts as the one in the same place of the US layout.
+SDL_Keycode KeyForShortcut(const SDL_Keysym& key) {
+  const bool isLatin = key.sym < 128 || (key.sym & SDLK_SCANCODE_MASK) != 0;
+  if (isLatin || key.scancode < SDL_SCANCODE_A || key.scancode > SDL_SCANCODE_Z) return key.sym;
+  return SDLK_a + (key.scancode - SDL_SCANCODE_A);
+}
+
+// AltGr writes letters, although some systems report it as Ctrl and Alt.
+bool HoldsControl(Uint16 modifiers) {
+  return (modifiers & (KMOD_CTRL | KMOD_GUI)) != 0 && (modifiers & (KMOD_RALT | KMOD_MODE)) == 0;
+}
+
 struct NoticeName {
   SDL_WindowEventID From;
   WindowEvent To;
@@ -179,7 +191,7 @@ class SdlWindow : public Window {
         return;
       }
       case SDL_TEXTINPUT: {
-        Post(TextEvent{event.text.text, false});
+        if (!HoldsControl(_modifiers)) Post(TextEvent{event.text.text, false});
         return;
       }
       case SDL_TEXTEDITING: {
@@ -202,13 +214,14 @@ class SdlWindow : public Window {
   }
 
   void PostKey(const SDL_KeyboardEvent& event) {
-    const auto* found = std::ranges::find(KeyMappings, event.keysym.sym, &KeyName::From);
+    _modifiers = event.keysym.mod;
+    const auto* found = std::ranges::find(KeyMappings, KeyForShortcut(event.keysym), &KeyName::From);
     if (found == std::end(KeyMappings)) return;
     Post(KeyEvent{.Code = found->To,
                   .IsDown = event.state == SDL_PRESSED,
                   .IsRepeated = event.repeat != 0,
                   .HasShift = (event.keysym.mod & KMOD_SHIFT) != 0,
-                  .HasControl = (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0,
+                  .HasControl = HoldsControl(event.keysym.mod),
                   .HasAlt = (event.keysym.mod & KMOD_ALT) != 0});
   }
 
@@ -228,6 +241,7 @@ class SdlWindow : public Window {
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> _window;
   SdlRenderer _renderer;
   std::vector<SDL_FingerID> _fingers;
+  Uint16 _modifiers = KMOD_NONE;  // of the last key, whose text follows it
 };
 
 }  // namespace

@@ -89,16 +89,33 @@ TEST_F(SystemWindowTest, ReportsPointersFromTheLowerLeftCorner) {
   EXPECT_EQ(touch(SDL_FINGERDOWN, 7003).Pointer, 1) << "the lowest free number";
 }
 
-TEST_F(SystemWindowTest, TranslatesKeyTextAndWindowEvents) {
-  const auto key = After(SDL_KEYDOWN, [](SDL_Event& e) {
-    e.key.state = SDL_PRESSED;
-    e.key.keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL};
-  });
-  ASSERT_EQ(key.size(), 1u);
-  EXPECT_EQ(std::get<KeyEvent>(key[0]).Code, Key::V);
-  EXPECT_TRUE(std::get<KeyEvent>(key[0]).HasControl);
-  const auto text = After(SDL_TEXTINPUT, [](SDL_Event& e) { std::memcpy(e.text.text, "ż", 3); });
-  EXPECT_EQ(std::get<TextEvent>(text.at(0)).Text, "ż");
+TEST_F(SystemWindowTest, KeysAreShortcutsOrWriteText) {
+  constexpr SDL_Keycode RussianV = 0x43C;  // where the US layout has the V
+  struct Case {
+    SDL_Keysym Pressed;
+    bool IsShortcut;
+  };
+  for (const Case& each : {Case{{.scancode = SDL_SCANCODE_V, .sym = SDLK_v, .mod = KMOD_LCTRL}, true},
+                           Case{{.scancode = SDL_SCANCODE_V, .sym = RussianV, .mod = KMOD_RCTRL}, true},
+                           Case{{.scancode = SDL_SCANCODE_DOT, .sym = SDLK_v, .mod = KMOD_LCTRL}, true},  // Dvorak
+                           Case{{.scancode = SDL_SCANCODE_V, .sym = RussianV, .mod = KMOD_LSHIFT}, false},
+                           Case{{.scancode = SDL_SCANCODE_V, .sym = SDLK_v, .mod = KMOD_RALT}, false},
+                           Case{{.scancode = SDL_SCANCODE_V, .sym = SDLK_v, .mod = KMOD_LCTRL | KMOD_RALT}, false}}) {
+    SCOPED_TRACE(each.Pressed.mod);
+    const auto key = After(SDL_KEYDOWN, [&](SDL_Event& e) {
+      e.key.state = SDL_PRESSED;
+      e.key.keysym = each.Pressed;
+    });
+    ASSERT_EQ(key.size(), 1u);
+    EXPECT_EQ(std::get<KeyEvent>(key[0]).Code, Key::V);
+    EXPECT_EQ(std::get<KeyEvent>(key[0]).HasControl, each.IsShortcut);
+    const auto text = After(SDL_TEXTINPUT, [](SDL_Event& e) { std::memcpy(e.text.text, "ż", 3); });
+    ASSERT_EQ(text.size(), each.IsShortcut ? 0u : 1u);
+    if (!text.empty()) EXPECT_EQ(std::get<TextEvent>(text[0]).Text, "ż");
+  }
+}
+
+TEST_F(SystemWindowTest, TranslatesWindowEvents) {
   const auto notice = After(SDL_WINDOWEVENT, [](SDL_Event& e) { e.window.event = SDL_WINDOWEVENT_MINIMIZED; });
   EXPECT_EQ(std::get<WindowEvent>(notice.at(0)), WindowEvent::Paused);
 }
