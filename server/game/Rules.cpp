@@ -69,10 +69,14 @@ void RenewEnergy(Player& player, Int now) {
   player.EnergySince += renewals * interval;
 }
 
+std::string DefaultName(Int player) {
+  return fmt::format("Player{}", player);
+}
+
 Player& NewPlayer(Game& game, std::string_view token) {
   Player& player = game.World.Players[game.World.NextPlayer];
   player.Id = game.World.NextPlayer++;
-  player.Name = fmt::format("Player{}", player.Id);
+  player.Name = DefaultName(player.Id);
   player.Joined = player.LastSeen = player.LevelSince = player.EnergySince = game.Now();
   player.Energy = 2 * BaseEnergyLimit;
   player.Shields = 3;

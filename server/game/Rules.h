@@ -17,6 +17,7 @@ Int EnergyLimit(const Player& player, Int now);
 Int EnergyInterval(const Player& player, Int now);  // seconds per point of energy
 void RenewEnergy(Player& player, Int now);
 
+std::string DefaultName(Int player);
 Player& NewPlayer(Game& game, std::string_view token);
 
 // Grants a reward record: "en", "gems", "xp", "xp_pct", "softc", "spass_pts", and "items" with "items_amount". Adds any

@@ -86,8 +86,14 @@ HttpResponse UploadAvatar(Game& game, const HttpRequest& request) {
   return {};
 }
 
-const FeatureRegistration AvatarsFeature(
-    {.Name = "avatars", .HttpRoutes = {{"/avatar/", GetAvatar}, {"/api/uploadavatar/", UploadAvatar}}});
+void EraseAvatar(Game& game, Player& player) {
+  game.World.State<AvatarState>().Pictures.erase(std::to_string(player.Id));
+  player.AvatarSince = 0;
+}
+
+const FeatureRegistration AvatarsFeature({.Name = "avatars",
+                                          .HttpRoutes = {{"/avatar/", GetAvatar}, {"/api/uploadavatar/", UploadAvatar}},
+                                          .OnDeletion = EraseAvatar});
 
 }  // namespace
 

@@ -259,6 +259,29 @@ void AddNewestChat(Call& call) {
   }
 }
 
+void EraseMessages(Game& game, Player& player) {
+  const auto isOwn = [&](const Json& message) { return message.value("p", Int{0}) == player.Id; };
+  const auto eraseFrom = [&](StateOwner& owner) {
+    if (std::as_const(owner).State<ChatHistoryState>().Channels.empty()) return;
+    for (auto& [key, messages] : owner.State<ChatHistoryState>().Channels) {
+      for (auto at = messages.begin(); at != messages.end();) at = isOwn(*at) ? messages.erase(at) : std::next(at);
+    }
+  };
+  eraseFrom(game.World);
+  for (auto& [id, guild] : game.World.Guilds) {
+    eraseFrom(guild);
+    const Json& pinned = std::as_const(guild).State<PinnedChatState>().Pinned;
+    if (pinned.is_object() && std::ranges::any_of(pinned, isOwn)) UnpinChat(game, guild);
+  }
+  player.State<PrivateChatState>() = {};
+  for (auto& [id, other] : game.World.Players) {
+    eraseFrom(other);
+    if (!std::as_const(other).State<PrivateChatState>().Latest.contains(player.Id)) continue;
+    other.State<PrivateChatState>().Latest.erase(player.Id);
+    game.MarkChanged(id);
+  }
+}
+
 const FeatureRegistration ChatFeature({.Name = "chat",
                                        .Tasks = {{"chat/getchat", GetChat},
                                                  {"chat/addchat", AddChat},
@@ -272,7 +295,8 @@ const FeatureRegistration ChatFeature({.Name = "chat",
                                        .Members = {{"private_chats", OwnPrivateChats},
                                                    {"player_chat_banlist", OwnBlockedPlayers}},
                                        .OnLogin = AddNewestChat,
-                                       .OnReturn = AddNewestChat});
+                                       .OnReturn = AddNewestChat,
+                                       .OnDeletion = EraseMessages});
 
 }  // namespace
 

@@ -92,6 +92,12 @@ void InviteFriend(Call& call) {
   Invite(call.Game, call.Me, other, Truncate(Trim(call.Request.Text("msg", "")), 200));
 }
 
+void Part(Game& game, Player& one, Player& other) {
+  Friends(one).erase(other.Id);
+  Friends(other).erase(one.Id);
+  game.MarkChanged(other.Id);
+}
+
 void HandleFriend(Call& call) {
   Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
   if (!Friends(call.Me).contains(other.Id)) throw Refusal("{{SERVER-FRIEND-GONE}}");
@@ -103,9 +109,7 @@ void HandleFriend(Call& call) {
     return;
   }
   if (IsWithdrawnTooLate(call.Game, Friends(call.Me)[other.Id])) throw Refusal("{{I_FRIEND_INVITATION_ACCEPTED}}");
-  Friends(call.Me).erase(other.Id);
-  Friends(other).erase(call.Me.Id);
-  call.Game.MarkChanged(other.Id);
+  Part(call.Game, call.Me, other);
 }
 
 // Claims are stored as a bit mask.
@@ -198,6 +202,11 @@ void ExpectInvitation(Game& game, Player& player, std::string_view activity, Int
   player.State<FriendState>().BotInvitesAt = game.Now() + BotDelay(game, 150);
 }
 
+void EraseFriends(Game& game, Player& player) {
+  while (!Friends(player).empty()) Part(game, player, game.PlayerOf(Friends(player).begin()->first));
+  player.State<FriendState>().FacebookFriends.clear();
+}
+
 const FeatureRegistration FriendsFeature({.Name = "friends",
                                           .Tasks = {{"friends/invitefriend", InviteFriend},
                                                     {"friends/handleinvitation", HandleFriend},
@@ -208,6 +217,7 @@ const FeatureRegistration FriendsFeature({.Name = "friends",
                                           .OnLogin = AddFriendsAtLogin,
                                           .OnReturn = AddFriendProfiles,
                                           .OnTick = TickFriends,
+                                          .OnDeletion = EraseFriends,
                                           .OnActivity = ExpectInvitation});
 
 }  // namespace

@@ -22,8 +22,9 @@ struct ProfileState {
   std::vector<std::string> Installations;
   std::optional<Int> Rating;  // stars
   Int DeleteAt = 0;           // 0 unless the player has asked to delete the account
+  bool IsDeleted = false;
 
-  SAVED_FIELDS(ProfileState, Installations, Rating, DeleteAt)
+  SAVED_FIELDS(ProfileState, Installations, Rating, DeleteAt, IsDeleted)
 };
 
 struct PlatformLinksState {
@@ -69,6 +70,7 @@ void SearchPlayers(Call& call) {
   if (CodePointCount(name) >= 3)
     for (const auto& [id, player] : call.Game.World.Players) {
       if (FoldCase(player.Name).find(name) == name.npos || rows.size() == MaxPlayerResults) continue;
+      if (player.State<ProfileState>().IsDeleted) continue;
       rows.push_back({{"id", id},
                       {"name", player.Name},
                       {"lvl", player.Level},
@@ -251,6 +253,28 @@ void DeleteAccount(Call& call) {
   call.Answer["account_marked_to_delete"] = when;
 }
 
+// Old battles and rankings still name the player, so an empty one without a name of its own stays. So do its logins,
+// by which its devices learn what has happened.
+void Delete(Game& game, Player& player) {
+  player.State<ProfileState>() = {.DeleteAt = player.State<ProfileState>().DeleteAt, .IsDeleted = true};
+  if (player.Guild != 0) LeaveGuild(game, player, LeaveReason::Left);
+  WithdrawApplications(game, player);
+  for (const auto& feature : Features())
+    if (feature.OnDeletion) feature.OnDeletion(game, player);
+  player.Name = DefaultName(player.Id);
+  player.Info = player.Country = "";
+  PushPlayer(game, player);
+}
+
+void DeleteMarkedPlayers(Game& game) {
+  const Int now = game.Now();
+  for (auto& [id, player] : game.World.Players) {
+    if (player.IsBot()) continue;
+    const auto& profile = std::as_const(player).State<ProfileState>();
+    if (profile.DeleteAt != 0 && profile.DeleteAt <= now && !profile.IsDeleted) Delete(game, player);
+  }
+}
+
 void Rate(Call& call) {
   Int stars = call.Request.Number("stars");
   if (stars < 0) return;  // the player declined to rate
@@ -275,7 +299,8 @@ const FeatureRegistration ProfileFeature({.Name = "profile",
                                                     {"player/deleteaccount", DeleteAccount},
                                                     {"player/addrate", Rate}},
                                           .Members = {{"player", OwnProfile}},
-                                          .OnLogin = AddProfileAtLogin});
+                                          .OnLogin = AddProfileAtLogin,
+                                          .OnTick = DeleteMarkedPlayers});
 
 }  // namespace
 
