@@ -36,6 +36,10 @@ class Map : public Bridge {
     }
     _table.Remove(key);
   }
+  // Keys that were removed before the server has agreed, and return if it refuses. If the server deletes an element
+  // meanwhile, its key is no longer here.
+  std::vector<K> RemovedUntilAnswered;
+
   void Clear() override {
     if constexpr (IsDataClass<V>) {
       for (const auto& [key, held] : _table) {
@@ -113,7 +117,11 @@ class Map : public Bridge {
   void UpdateElement(const K& key, const Held& incoming, bool keepDeleted, std::size_t& next) {
     if (UseLastUpdatedMembers) _lastUpdated.emplace_back(key, incoming);
     if constexpr (IsDataClass<V>) {
-      if (!keepDeleted && incoming && incoming->IsFlaggedDeleted()) return RemoveKey(key);
+      if (!keepDeleted && incoming && incoming->IsFlaggedDeleted()) {
+        std::erase(RemovedUntilAnswered, key);
+        RemoveKey(key);
+        return;
+      }
       Held* held = _table.Find(key, next);
       if (incoming && held != nullptr && *held) {
         if (typeid(**held) == typeid(*incoming)) (*held)->Update(*incoming, keepDeleted);
@@ -129,6 +137,7 @@ class Map : public Bridge {
 
   void ClearIfKeysAreDifferent(const std::vector<K>& otherKeys) {
     if (!std::exchange(ClearWhenKeysAreDifferentOnce, false)) return;
+    RemovedUntilAnswered.clear();
     bool areSame = otherKeys.size() == _table.size() &&
                    std::ranges::all_of(otherKeys, [&](const K& key) { return _table.Find(key) != nullptr; });
     if (!areSame) Clear();

@@ -118,14 +118,16 @@ bool IsRefusal(const std::exception_ptr& error);
 // Keeps `remove` for RemoveUnconfirmedEntries, unless the error is a refusal by the server.
 void RememberUnconfirmedRemoval(const std::exception_ptr& error, Done remove);
 
-// Removes an entry from a map of the live data, and restores it if the request fails while `owner` exists.
+// Removes an entry from a map of the live data. The entry returns if the request fails while `owner` exists, unless the
+// server has deleted it meanwhile: it also refuses to remove what another player has just removed.
 template <class TMap>
 void RemoveUntilAnswered(const Tracked* owner, const Promise<>& answer, const std::shared_ptr<TMap>& map,
                          std::int64_t id, Done announce) {
   const std::string removed = "{\"" + std::to_string(id) + "\":" + ToJson(map->Get(id)) + "}";
   map->RemoveKey(id);
+  map->RemovedUntilAnswered.push_back(id);
   answer.Catch(owner, [map, id, removed, announce](const std::exception_ptr& error) {
-    if (map->Has(id)) return;
+    if (std::erase(map->RemovedUntilAnswered, id) == 0 || map->Has(id)) return;
     map->Update(*Json::Deserialize<TMap>(removed));
     announce();
     RememberUnconfirmedRemoval(error, [map, id] { map->RemoveKey(id); });

@@ -180,10 +180,11 @@ void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, std::int32_t ki
   const auto answer = SendRequest<Messages::GuildRemoveMemberMessage>(guildMemberId, kickReasonId);
   const auto guild = OwnGuild();
   if (guild && guild->Members && guild->Members->Has(guildMemberId)) {
-    const std::int32_t count = guild->MembersCount();
-    guild->MembersCountServerData.Update(count - 1);
-    ShowUntilAnswered(answer, guild, &Guild::MembersCountServerData, count);
-    RemoveUntilAnswered(this, answer, guild->Members, guildMemberId, Announcing(Root().Guilds));
+    guild->MembersCountServerData.Update(guild->MembersCount() - 1);
+    RemoveUntilAnswered(this, answer, guild->Members, guildMemberId, [this, guild] {
+      guild->MembersCountServerData.Update(static_cast<std::int32_t>(guild->Members->Value().size()));
+      RaiseGuilds();
+    });
   }
   RaiseGuilds();
   AttachCallback(answer, std::move(onRemoved));

@@ -223,6 +223,30 @@ TEST_F(PeopleTest, LeavingAGuildClearsMembership) {
   EXPECT_FALSE(guild->Members->Has(Live().Player->GetId()));
 }
 
+TEST_F(PeopleTest, ARefusedRemovalBringsBackOnlyAMemberWhoIsStillThere) {
+  const auto guild = MyGuild();
+  const std::int32_t members = guild->MembersCount();
+  std::vector<std::int64_t> others;
+  for (const auto& [id, member] : guild->Members->Value()) {
+    if (id != MyId()) others.push_back(id);
+  }
+  Server->Faults.Refuse("guild/removemember", "Not now");
+  const auto remove = [&](std::int64_t id) {
+    Play().GuildActions->RemoveGuildMember(id, 1, {});
+    EXPECT_FALSE(guild->Members->Has(id)) << "shown at once";
+    Settle();
+  };
+  remove(others[0]);
+  EXPECT_TRUE(guild->Members->Has(others[0]));
+  EXPECT_EQ(guild->MembersCount(), members);
+
+  Server->Faults.Push(Format(R"({{"guilds":{{"{0}":{{"m":{1},"members":{{"{2}":{{"del":1}}}}}}}}}})", guild->Id,
+                             members - 1, others[1]));  // left, before the server hears of the removal
+  remove(others[1]);
+  EXPECT_FALSE(guild->Members->Has(others[1]));
+  EXPECT_EQ(guild->MembersCount(), members - 1);
+}
+
 TEST_F(PeopleTest, PlayersCacheUsesTheMatchingRecord) {
   const PlayersCache& cache = *Play().PlayersCache;
   const std::int64_t me = Live().Player->GetId();

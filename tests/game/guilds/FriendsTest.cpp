@@ -69,6 +69,15 @@ TEST_F(FriendsTest, ARemovedFriendReturnsIfTheServerRefuses) {
   EXPECT_EQ(Alert(), Translated("I_FRIEND_INVITATION_REJECTED"));
 }
 
+TEST_F(FriendsTest, AnInvitationThatTheOtherPlayerHasJustWithdrawnStaysAway) {
+  LogIn();
+  Push(R"({"player_friends":{"7":{"s":"WaitingForMyApproval","ts":5}}})");
+  Server->Faults.Push(R"({"player_friends":{"7":{"del":1}}})");
+  GameServices::GetService<FriendsLogic>()->RejectInvitation(7);  // the server refuses: it knows no such friend
+  Settle();
+  EXPECT_EQ(StatusOf(7), PlayerFriendStatus::NotAFriend);
+}
+
 TEST_F(FriendsTest, AnInvitationWithdrawnTooLateMakesAFriend) {
   LogIn();
   Server::Tests::Client other(Server->Port());
