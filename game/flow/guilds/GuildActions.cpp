@@ -238,6 +238,8 @@ bool GuildActions::SendBattleGift(std::int32_t number, Done onFail) {
     selection->Clear();
   }
   const auto answer = SendRequest<Messages::BattleSendGiftMessage>(number);
+  _isSendingBattleGift = true;
+  answer.Finally(this, [this] { _isSendingBattleGift = false; });
   answer.Then(this, [this] { _isGiftAnswerLost = false; });
   answer.Catch(this, [this, putBack, onFail](const std::exception_ptr& error) {
     // If only the answer to an earlier attempt got lost, the server refuses this one. Then there is nothing left to

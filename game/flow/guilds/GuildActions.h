@@ -67,6 +67,8 @@ class GuildActions : public Actions {
 
   // Picks one of the gifts from a roll, 1 to 3. After a failure the player can still choose.
   bool SendBattleGift(std::int32_t number, Done onFail = {});
+  // Meanwhile, the answers to earlier requests may still contain the gifts.
+  bool IsSendingBattleGift() const { return _isSendingBattleGift; }
   Promise<ServerAnswer> GetGifts();
   void CollectGift(std::int64_t id, Answered onSuccess);
   void CollectGift(std::int64_t id, Strategy strategy, Answered onSuccess, Done onFail);
@@ -83,6 +85,7 @@ class GuildActions : public Actions {
                Done onFail);
   void RaiseGuilds() const;
 
+  bool _isSendingBattleGift = false;
   bool _isGiftAnswerLost = false;  // of the last attempt to send a battle gift
 };
 

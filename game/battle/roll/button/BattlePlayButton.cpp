@@ -8,6 +8,7 @@
 #include "game/battle/roll/results/RewardsPresenter.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -73,9 +74,8 @@ void BattlePlayButton::OfferLeftRoll() {
 
 // The player may have closed the choice, or have left before it opened.
 void BattlePlayButton::OfferGift() {
-  if (!IsRolling() && RewardsPresenter::HasGiftToSend() && !IsAnyTutorialActive()) {
-    PanelsManager::Show(PanelType::GiftSend);
-  }
+  if (IsRolling() || !RewardsPresenter::HasGiftToSend() || IsAnyTutorialActive()) return;
+  if (!GameServices::Game()->GuildActions->IsSendingBattleGift()) PanelsManager::Show(PanelType::GiftSend);
 }
 
 bool BattlePlayButton::IsReady() const {

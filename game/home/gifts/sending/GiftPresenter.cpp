@@ -1,5 +1,7 @@
 #include "game/home/gifts/sending/GiftPresenter.h"
 
+#include <algorithm>
+
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
@@ -73,6 +75,10 @@ void GiftPresenter::SetupAll(const std::vector<Ref<GiftPresenter>>& presenters, 
     const auto position = static_cast<std::int32_t>(index);
     presenters[index]->Setup(selection == nullptr ? nullptr : selection->GetSelection(position), position + 1);
   }
+}
+
+bool GiftPresenter::IsAnyChosen(const std::vector<Ref<GiftPresenter>>& presenters) {
+  return std::ranges::any_of(presenters, [](const Ref<GiftPresenter>& one) { return one && one->_showed; });
 }
 
 void GiftPresenter::Setup(const std::shared_ptr<GiftToSend>& choice, std::int32_t number) {

@@ -24,12 +24,12 @@ class GiftPresenter : public Component {
   void Setup(const std::shared_ptr<GiftToSend>& choice, std::int32_t number);
   // Sets up and shows each presenter with the choice of its position. Null entries are skipped.
   static void SetupAll(const std::vector<Ref<GiftPresenter>>& presenters, const GiftSelect* selection);
+  static bool IsAnyChosen(const std::vector<Ref<GiftPresenter>>& presenters);
 
   void Idle();
   void Show();
   void Hide();
   void SendGift();
-  bool IsChosen() const { return _showed; }
 
  private:
   friend struct GiftPresenterType;

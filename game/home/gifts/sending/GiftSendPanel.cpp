@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -24,8 +23,7 @@ class GiftSendPanel : public GamePanel {
 
   // The chosen gift is sent when its animation ends, which also closes the panel.
   void OnAndroidBackButton() override {
-    const auto isChosen = [](const Ref<GiftPresenter>& one) { return one && one->IsChosen(); };
-    if (std::ranges::none_of(_presenters, isChosen)) GamePanel::OnAndroidBackButton();
+    if (!GiftPresenter::IsAnyChosen(_presenters)) GamePanel::OnAndroidBackButton();
   }
 
  private:
@@ -45,10 +43,12 @@ TYPE(GiftSendPanel, GamePanel) {
   Handler("AfterGiftSend", &GiftSendPanel::AfterGiftSend);
 }
 
-// Keeps presenters up to date with the gifts to choose from.
+// Keeps presenters up to date with the gifts to choose from, until the player has chosen.
 class GiftSelectSetter : public ListeningTo<Component, GiftSelect> {
  public:
-  void OnEvent(GiftSelect& selection) override { GiftPresenter::SetupAll(_presenters, &selection); }
+  void OnEvent(GiftSelect& selection) override {
+    if (!GiftPresenter::IsAnyChosen(_presenters)) GiftPresenter::SetupAll(_presenters, &selection);
+  }
 
  private:
   friend struct GiftSelectSetterType;
