@@ -83,9 +83,13 @@ TYPE(Root, Connection::Model::Root) {
 Root::Root() = default;
 Root::~Root() = default;
 
+bool Root::IsBanned() const {
+  const auto end = static_cast<std::int64_t>(BanExpirationTs.Value());
+  return Banned.Value() && (end == 0 || end > ServerTimestamp.GetCurrentTimestamp());
+}
+
 bool Root::IsGameClosed() const {
-  return Banned.Value() || MaintenanceOn.IsOn() || AccountMarkedForDeletion.Value() > 0 ||
-         !VersionRequired.Value().empty();
+  return IsBanned() || MaintenanceOn.IsOn() || AccountMarkedForDeletion.Value() > 0 || !VersionRequired.Value().empty();
 }
 
 // A roll caused a level-up if the level-up rewards arrive in the same message.
@@ -95,6 +99,7 @@ void Root::OnUpdate() {
       return updated.Member->In(static_cast<const void*>(this)) == member;
     });
   };
+  if (wasUpdated(&Banned) && !wasUpdated(&BanExpirationTs)) BanExpirationTs.Clear();  // a permanent ban has no end
   if (BattleMove && wasUpdated(&BattleMove)) BattleMove->WasLevelUp = wasUpdated(&LevelUpRewards);
   if (PlayersInfo && wasUpdated(&PlayersInfo)) UpdateForeignMembers();
 }

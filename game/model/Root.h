@@ -48,6 +48,7 @@ class Root : public Connection::Model::Root, public IYurtRootData {
   const YurtRootData* Yurt() override { return Get<YurtRootData>().get(); }
   const IYurtPlayer* YurtPlayer() override { return Player.get(); }
 
+  bool IsBanned() const;  // false once the time of a temporary ban is over
   // True while a ban, a maintenance, a required update or an account deletion keeps the player out. The panel manager
   // shows a screen that says why.
   bool IsGameClosed() const;

@@ -24,8 +24,7 @@ class BanPanel : public GamePanel {
 
   // The ban may have ended while the application was paused.
   void RequestRefreshedData() override {
-    const auto end = static_cast<std::int64_t>(Live().BanExpirationTs.Value());
-    if (!Live().Banned.Value() || (end != 0 && end <= GameServices::GetCurrentTimestamp())) OnBanEnded();
+    if (!Live().IsBanned()) OnBanEnded();
   }
 
  private:

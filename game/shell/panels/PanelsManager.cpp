@@ -36,8 +36,9 @@ namespace {
 bool NeedsCurrentStaticData(const Halvik::PanelType& type) {
   const auto lower = [](unsigned char letter) { return std::tolower(letter); };
   const auto isIt = [&](PanelType other) { return std::ranges::equal(type.Name(), NameOf(other), {}, lower, lower); };
-  return type && std::ranges::none_of(
-                     std::array{PanelType::Loading, PanelType::ServerMaintenance, PanelType::GameUpdateRequired}, isIt);
+  return type && std::ranges::none_of(std::array{PanelType::Loading, PanelType::ServerMaintenance,
+                                                 PanelType::GameUpdateRequired, PanelType::BanPanel},
+                                      isIt);
 }
 
 void CleanResources(bool force) {
@@ -222,7 +223,7 @@ void PanelsManager::AskToCloseTheGame(std::function<void()> onClose) {
 
 void PanelsManager::OnEvent(GameStateEventData& event) {
   const Root& root = Live();
-  if (root.Banned.Value()) {
+  if (root.IsBanned()) {
     ShowBlockingScreen(PanelType::BanPanel);
   } else if (event.Is<GameStateStartup>()) {
     ShowLoadingScreen();
@@ -355,8 +356,7 @@ void PanelsManager::OnCleaningScreensFinished(bool /*anyScreenDestroyed*/) {
 
 // The server refuses every request of a player who is banned during the game.
 void PanelsManager::OnEvent(ErrorEventData&) {
-  if (!Live().Banned.Value() || IsPanelShowed(PanelType::BanPanel)) return;
-  ShowBlockingScreen(PanelType::BanPanel);
+  if (Live().IsBanned() && _closedScreen != PanelType::BanPanel) ShowBlockingScreen(PanelType::BanPanel);
 }
 
 void PanelsManager::OnEvent(RefreshDataEventData&) {
