@@ -2,6 +2,9 @@
 
 #include <ranges>
 
+#include "engine/controls/PointerSystem.h"
+#include "engine/controls/TextInput.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/template/Templates.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/InputOverlay.h"
@@ -207,9 +210,13 @@ bool PanelsManager::NeedsFirstPanel(const PanelConfig& config) const {
   return popup != nullptr && popup->NeedsHomeScreen;
 }
 
-// What still flies ends with the screen that it comes from.
+// What still flies ends with the screen that it comes from, and so does writing in a panel below.
 void PanelsManager::OnPanelOpened(GamePanelBase& panel) {
   if (panel.Settings().IsFullScreen()) CurrencyAnimator::StopAll();
+  const SceneObject* selected = PointerSystem::Selected();
+  auto* field = selected == nullptr ? nullptr : selected->GetComponent<TextInput>();
+  const auto* written = field == nullptr ? nullptr : selected->GetComponentInParent<GamePanelBase>();
+  if (written != nullptr && written != &panel) field->DeactivateInputField();
 }
 
 void PanelsManager::AskToCloseTheGame(std::function<void()> onClose) {
