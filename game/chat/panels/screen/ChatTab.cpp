@@ -77,9 +77,7 @@ void ChatTab::Open() {
 void ChatTab::Return() {
   if (_controller) _controller->Init();
   BeginVisit();
-  const bool wasAtEnd = IsAtEnd();
   RefreshChat(/*initialSetup=*/false);
-  if (wasAtEnd) StartSequence(ScrollToNewMessages());
 }
 
 // The clock may be a second behind the newest message.
@@ -91,9 +89,13 @@ void ChatTab::BeginVisit() {
             .Came = std::max(static_cast<std::uint64_t>(now), newest ? newest->TimestampNano : 0)};
 }
 
-// A private chat has to ask for them after a reconnection.
+// A private chat has to ask for them after a reconnection. They are new to a player who has been here all the time,
+// too.
 void ChatTab::LoadMissedMessages() {
   if (_controller) _controller->Init();
+  if (!_visit) return;
+  _visit.reset();
+  BeginVisit();
 }
 
 void ChatTab::Leave() {
@@ -169,6 +171,9 @@ void ChatTab::RefreshChat(bool initialSetup) {
   if (_followsEnd) _messagesCount = std::min(_messagesCount, MaxMessagesAtEnd);
   const Held held = _followsEnd ? Held() : FindHeld();
   ShowSlots(initialSetup);
+  if (_visit && _newMessagesMarker->IsActive() && !std::exchange(_visit->IsMarked, true) && _followsEnd) {
+    StartSequence(ScrollToNewMessages());
+  }
   Layout::ForceRebuild(*_scrollRect->Content());
   if (_followsEnd) {
     _scrollRect->SetVerticalPosition(0);

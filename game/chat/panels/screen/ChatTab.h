@@ -58,6 +58,7 @@ class ChatTab : public Component {
   struct Visit {
     std::optional<std::uint64_t> Read;  // the last message that had been read; null if the channel was never read
     std::uint64_t Came = 0;             // when the player came
+    bool IsMarked = false;              // the marker of new messages has appeared
   };
 
   void BeginVisit();
