@@ -11,7 +11,8 @@
 namespace Zemlo {
 
 // Counts down to an announced maintenance, then asks the server whether it has begun.
-class MaintenanceUpcoming : public ListeningTo<Component, Connection::Model::MaintenanceUpcoming, GameStateEventData> {
+class MaintenanceUpcoming
+    : public ListeningTo<Component, Connection::Model::MaintenanceUpcoming, GameStateEventData, ErrorEventData> {
  public:
   using Announcement = Connection::Model::MaintenanceUpcoming;
 
@@ -23,10 +24,9 @@ class MaintenanceUpcoming : public ListeningTo<Component, Connection::Model::Mai
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { OnTimeUp(); }));
   }
 
-  // It may begin some seconds early.
-  void OnEvent(GameStateEventData& event) override {
-    if (event.Is<GameStateMaintenance>()) Hide();
-  }
+  // The screen of a maintenance that begins early, or of a ban or a required update, has no place for the announcement.
+  void OnEvent(GameStateEventData&) override { HideIfClosed(); }
+  void OnEvent(ErrorEventData&) override { HideIfClosed(); }  // a refused request shows the ban
 
  private:
   friend struct MaintenanceUpcomingType;
@@ -35,6 +35,10 @@ class MaintenanceUpcoming : public ListeningTo<Component, Connection::Model::Mai
     ListeningWhileEnabled::OnEnable();
     const auto* provider = FindService<DataProvider>();
     if (provider != nullptr) OnEvent(provider->Root->MaintenanceUpcoming);
+  }
+
+  void HideIfClosed() {
+    if (Live().IsGameClosed()) Hide();
   }
 
   void Hide() {

@@ -117,6 +117,17 @@ TEST_F(OverlaysTest, AnAnnouncedMaintenanceCountsDownAndThenAsksTheServer) {
   EXPECT_TRUE(FramesUntil([&] { return CountRequests("checkmaintenance") == 1; }));
 }
 
+TEST_F(OverlaysTest, AnAnnouncedMaintenanceDoesNotCoverTheScreenOfAClosedGame) {
+  for (const char* closing : {R"({"version_required":"9.0"})", R"({"banned":true})"}) {
+    LogIn();
+    Push(Format(R"({{"maintenance_upcomming":{0}}})", Clock->GetUnixTimeSeconds() + 124));
+    EXPECT_TRUE(IsShown("maintenanceNotice"));
+    Push(closing);
+    if (Live().IsBanned()) Raise<ErrorEventData>("You are banned");  // by the next request
+    EXPECT_FALSE(IsShown("maintenanceNotice")) << closing;
+  }
+}
+
 TEST_F(OverlaysTest, TheMessageBlockerFollowsTheNetworkClient) {
   LogIn();
   Raise<MessageEventData>(true, "buying");
