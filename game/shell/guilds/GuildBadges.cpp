@@ -65,7 +65,9 @@ class GuildInvitationBadge
   void Refresh() override { SetStateSafe(_switch, HasNew()); }
   static bool HasNew() {
     const Root& root = Live();
-    if (root.NewGuildInvitation && root.NewGuildInvitation->Id > 0 && !root.NewGuildInvitation->Seen) return true;
+    const auto& newest = root.NewGuildInvitation;
+    const bool hasJoined = newest && newest->Guild && newest->Guild->Id == MyGuildId();
+    if (newest && newest->Id > 0 && !newest->Seen && !hasJoined) return true;
     return root.GuildInvitationList &&
            std::ranges::any_of(root.GuildInvitationList->Value(), [](const auto& invitation) {
              return invitation && !IsSeen(&LocalDataManager::SeenGuildInvitation, invitation->Id);
