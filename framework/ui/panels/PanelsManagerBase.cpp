@@ -166,7 +166,9 @@ void PanelsManagerBase::OnEndPanelLoading(const PanelType& type) {
 void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded onLoaded) {
   GamePanelBase* panel = FindCurrentPanel(type);
   OnStartPanelLoading(type, panel != nullptr);
-  ICoroutineRunner* runner = panel == nullptr ? FindService<ICoroutineRunner>() : nullptr;
+  // Without another panel, the screen would be black meanwhile.
+  const bool mayWait = panel == nullptr && !_panelsStack.empty();
+  ICoroutineRunner* runner = mayWait ? FindService<ICoroutineRunner>() : nullptr;
   if (runner == nullptr) {
     onLoaded(panel != nullptr ? panel : Instantiate(type));
     return;
@@ -428,7 +430,11 @@ void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
       CleanScreens();
     });
   });
-  if (!panel.StartShowAnimation(onShown, false)) onShown();
+  const auto isBelow = [&](const Ref<GamePanelBase>& other) {
+    return IsThere(other) && other != &panel && other->Host().IsActive();
+  };
+  const bool isAlone = std::ranges::none_of(_instantiatedPanels, isBelow);  // it would fade in over an empty screen
+  if (!panel.StartShowAnimation(onShown, /*instant=*/isAlone)) onShown();
   CallGuarded([&] { _panelOpened.Raise(panel); });
 }
 

@@ -29,12 +29,13 @@ class GuildAdmission : public Component,
   void OnEvent(GameStateEventData& event) override {
     if (event.Is<GameStatePlayerLoggedIn>()) {
       _isPlaying = true;
-      _hasJoinedOffline = false;  // the first screen follows anyway
+      _hasJoinedOffline = _isEntering = false;  // the first screen follows anyway
     }
     if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateStartup>()) _isPlaying = false;
   }
   void OnEvent(PlayerLoggedInEventData&) override {  // after a reload
     _isPlaying = true;
+    if (std::exchange(_isEntering, false)) ShowGuild();
     if (std::exchange(_hasJoinedOffline, false)) StartSequence(EnterGuild());
   }
 
@@ -55,17 +56,21 @@ class GuildAdmission : public Component,
     const Root& root = *game->DataProvider->Root;
     if (root.Chat) root.Chat->Clear();
     if (root.ChatPinnedMessage) root.ChatPinnedMessage->Clear();
-    game->Reload([] {
-      PanelsManager* panels = PanelsManager::Instance();
-      if (panels == nullptr || IsAnyTutorialActive()) return;  // a tutorial goes on by itself
-      panels->AfterJoinedGuild();
-      const auto guild = FindMyGuild();
-      if (guild) ErrorNotifier::ShowAlert("T_GUILD_HAS_ACCEPTED_YOU", PlayerText(guild->Name));
-    });
+    _isEntering = true;  // the home screen needs the guild's battles, which come with the login
+    game->Reload();
+  }
+
+  static void ShowGuild() {
+    PanelsManager* panels = PanelsManager::Instance();
+    if (panels == nullptr || IsAnyTutorialActive()) return;  // a tutorial goes on by itself
+    panels->AfterJoinedGuild();
+    const auto guild = FindMyGuild();
+    if (guild) ErrorNotifier::ShowAlert("T_GUILD_HAS_ACCEPTED_YOU", PlayerText(guild->Name));
   }
 
   std::int64_t _guildId = 0;
   bool _isPlaying = false;
+  bool _isEntering = false;        // the game is reloading
   bool _hasJoinedOffline = false;  // or the answer to joining got lost
 };
 

@@ -303,6 +303,13 @@ TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
   EXPECT_EQ(dynamic_cast<const GameUpdateRequiredPanelConfig&>(config).MinVersion, "2.1.0");
 }
 
+TEST_F(PanelsManagerTest, NoFrameIsBlackWhileOneScreenReplacesAll) {
+  LogIn();
+  Open(PanelType::Gifts);
+  Panels().AfterJoinedGuild();
+  EXPECT_TRUE(PanelsManager::IsPanelVisible(PanelType::Main));
+}
+
 // Only the maintenance screen asks the server again, so the game would never get home without it.
 TEST_F(PanelsManagerTest, PopupsDoNotHoldBackAServerNotice) {
   LogIn();
