@@ -133,6 +133,20 @@ TEST_F(TrainingBattleTest, ARollCountsWhileAnotherScreenCoversIt) {
   EXPECT_EQ(Trainings::StepNo(-1), 4);
 }
 
+TEST_F(TrainingBattleTest, ARollIsRepeatedIfTheScreenGoesWithItsAnswer) {
+  struct Leaver : Tracked {
+    void Leave() { OnScreen::Get("TrainingPanel").Destroy(); }
+  };
+  Train(1, 3);
+  auto leaver = std::make_unique<Leaver>();
+  Live().Player->Energy.AfterUpdateEvent().Subscribe(leaver.get(), &Leaver::Leave);
+  Tap();
+  leaver.reset();
+  ASSERT_FALSE(IsShown("TrainingPanel"));
+  EXPECT_EQ(Trainings::PlayButtonStepNo(-1), 3);
+  EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 0);
+}
+
 TEST_F(TrainingBattleTest, NobodyRollsAfterTheGoal) {
   LogIn();
   Push(R"({"tutorial": {"tut_dmg": 120}})");

@@ -99,6 +99,7 @@ void TrainingPanel::OnEvent(BattleMove& move) {
                                                                                           : 0;
   _addScore += score;  // the dice may not have shown the last result yet
   _data->DelayedScore = _addScore;
+  _data->PlayButtonStepNo = _data->StepNo + 1;  // a roll counts together with its points
   if (!IsRunning()) AddRolledScore();
 }
 

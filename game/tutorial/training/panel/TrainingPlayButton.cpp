@@ -107,7 +107,6 @@ bool TrainingPlayButton::Run() {
 
 void TrainingPlayButton::OnRollAnswered() {
   _onRollSuccessEvent.Invoke();
-  if (const auto data = Data()) data->PlayButtonStepNo = data->StepNo + 1;
   BlockInput(false);
 }
 
