@@ -151,7 +151,14 @@ void PlayerActions::TryGetServerCommands() {
 
 void PlayerActions::CheckPlayerName(const std::string& name) {
   if (name.empty()) return;
-  SendRequest<Messages::CheckNameMessage>(name, Game.LocalData->Token->Get());
+  const auto answer = SendRequest<Messages::CheckNameMessage>(name, Game.LocalData->Token->Get());
+  // A name that cannot be checked may be saved: the server checks it once more.
+  answer.Catch(this, [this](const std::exception_ptr& error) {
+    if (!IsRefusal(error)) return;  // the name is checked again after the reconnection
+    const std::shared_ptr<CheckName> unchecked(Game.DataProvider->Root, &Root().CheckName);
+    unchecked->Update("");
+    Services::Core()->EventsHub->RiseAs(unchecked);
+  });
 }
 
 void PlayerActions::ChangePlayerName(const std::string& name, Finished onFinish) {

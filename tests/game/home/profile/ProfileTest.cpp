@@ -171,6 +171,18 @@ TEST_F(ProfileTest, ANameThatIsTypedOnASlowConnectionWaitsForTwoAnswersAtMost) {
   EXPECT_EQ(CountRequests("checkname") - asked, 2);
 }
 
+TEST_F(ProfileTest, ANameCanBeSavedAlthoughItsCheckWasRefused) {
+  LogIn();
+  OpenEditor();
+  Server->Faults.Refuse("checkname", "Not now");
+  Type("Marvin");
+  Settle();
+  EXPECT_TRUE(CanSave());
+  Press("EditPlayer/close");
+  Settle();
+  EXPECT_EQ(CountRequests("player/changename"), 1);
+}
+
 TEST_F(ProfileTest, ClosingSavesANameOnce) {
   LogIn();
   OpenEditor();
