@@ -23,9 +23,11 @@ bool IsLineBreak(UChar32 character) {
   return character == '\n' || character == 0x85 || character == 0x2028 || character == 0x2029;
 }
 
+// The pictographs include those that Unicode has reserved for future emoji.
 bool IsVisible(UChar32 character) {
   constexpr UChar32 blankBraillePattern = 0x2800;
-  return u_isgraph(character) != 0 && character != blankBraillePattern &&
+  const bool isDrawn = u_isgraph(character) != 0 || u_hasBinaryProperty(character, UCHAR_EXTENDED_PICTOGRAPHIC) != 0;
+  return isDrawn && character != blankBraillePattern &&
          u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) == 0;
 }
 

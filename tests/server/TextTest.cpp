@@ -24,7 +24,8 @@ TEST(ServerText, NamesThatLookTheSameAreTheSame) {
     EXPECT_EQ(CleanName(name), "Grand Staszek");
   for (const char* invisible : {"  ", "\u3164\u3164\u3164", "\u200B\u00A0\u00AD", "\u2800\u2800"})
     EXPECT_EQ(CleanName(invisible), "");
-  EXPECT_EQ(Trim("👩\u200D🚀"), "👩\u200D🚀");
+  for (const char* emoji : {"👩\u200D🚀", "\U0001FAE9", "\U0001FAFF"})
+    EXPECT_EQ(Trim(emoji), emoji) << "the last ones are newer than ICU";
 }
 
 TEST(ServerText, RejectsInvalidUtf8) {
