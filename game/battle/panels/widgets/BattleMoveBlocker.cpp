@@ -52,8 +52,9 @@ class BattleMoveBlocker : public ListeningTo<Component, BattleMove, DiceAnimatio
 
   void SetInteractable(bool isInteractable) {
     StopSequence(_unblocking);
-    const bool isWanted = IsSettingOn(&StaticGameSettings::BlockBackButton) && !IsAnyTutorialActive();
-    if (isWanted && _button) _button->SetInteractable(isInteractable);
+    // After a restart the settings may not have been loaded yet.
+    const bool mayBlock = IsSettingOn(&StaticGameSettings::BlockBackButton) && !IsAnyTutorialActive();
+    if (_button && (isInteractable || mayBlock)) _button->SetInteractable(isInteractable);
   }
 
   Ref<Button> _button;

@@ -1,4 +1,5 @@
 #include "engine/app/Application.h"
+#include "engine/controls/Button.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/template/Templates.h"
@@ -7,6 +8,7 @@
 #include "engine/ui/Theme.h"
 #include "game/battle/panels/line/BattlePanel.h"
 #include "game/battle/panels/penalty/BattlePenaltyLogs.h"
+#include "game/flow/battle/BattleEvents.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
 #include "tests/game/battle/BattleLogicFixture.h"
 
@@ -116,6 +118,21 @@ TEST_F(BattlePanelTest, HidingTheScreenReleasesTheRoll) {
   Frames(0.5);
   EXPECT_EQ(Scores(), "300 : 150");
   EXPECT_TRUE(Screen::IsKeptAwake());
+}
+
+// A restart clears the settings.
+TEST_F(BattlePanelTest, TheBackButtonReturnsAfterAGiftEvenWithoutSettings) {
+  const auto& back = *OnScreen::Get("controls/back").GetComponent<Button>();
+  const auto move = std::make_shared<BattleMove>();
+  move->Type.Update(RollSlotType::Gift);
+  Set("block_back_button,true");
+  Core->EventsHub->RiseAs(move);
+  Frames(0.1);
+  EXPECT_FALSE(back.IsInteractable());
+  Set("block_back_button,false");
+  Core->EventsHub->Rise(std::make_shared<DiceAnimationFinishedEventData>(move));
+  Frames(0.1);
+  EXPECT_TRUE(back.IsInteractable());
 }
 
 TEST_F(BattlePanelTest, ShowsWhatThePlayerCanDoOnTheLine) {
