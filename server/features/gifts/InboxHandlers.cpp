@@ -127,29 +127,31 @@ void CollectMessage(Call& call) {
   AddUnreadCount(call);
 }
 
-void AddInboxAtLogin(Call& call) {
-  auto& inbox = call.Me.State<InboxState>();
-  const Int season = call.Game.World.Season.Number;
+// The first letter waits for the end of the tutorial. Returns whether there was one to send.
+bool SendDueLetter(Game& game, Player& player) {
+  if (player.InTutorial) return false;
+  auto& inbox = player.State<InboxState>();
+  const Int season = game.World.Season.Number;
   const bool isNewSeason = std::exchange(inbox.Season, season) != season;
   if (!std::exchange(inbox.Welcomed, true)) {
-    SendLetter(call.Game, call.Me, "welcome");
-    SendGift(call.Game, call.Me,
-             {{"layout", "Normal"}, {"type", "Energy"}, {"cnt", 20}, {"type2", "Gems"}, {"cnt2", 10}}, 30);
-  } else if (isNewSeason) {
-    SendLetter(call.Game, call.Me, "season");
+    SendLetter(game, player, "welcome");
+    SendGift(game, player, {{"layout", "Normal"}, {"type", "Energy"}, {"cnt", 20}, {"type2", "Gems"}, {"cnt2", 10}},
+             30);
+    return true;
   }
+  if (isNewSeason) SendLetter(game, player, "season");
+  return isNewSeason;
+}
+
+void AddInboxAtLogin(Call& call) {
+  SendDueLetter(call.Game, call.Me);
   AddUnreadCount(call);
 }
 
-// Players who are online when a season begins get its letter at once.
-void SendSeasonLetters(Game& game) {
-  for (Int id : game.OnlinePlayers()) {
-    Player& player = game.PlayerOf(id);
-    auto& inbox = player.State<InboxState>();
-    if (!inbox.Welcomed || std::exchange(inbox.Season, game.World.Season.Number) == game.World.Season.Number) continue;
-    SendLetter(game, player, "season");
-    game.MarkChanged(id);
-  }
+// For players who are online when their tutorial ends or a season begins.
+void SendDueLetters(Game& game) {
+  for (Int id : game.OnlinePlayers())
+    if (SendDueLetter(game, game.PlayerOf(id))) game.MarkChanged(id);
 }
 
 void OrderLetter(Call& call, const CommandArguments& arguments) {
@@ -164,7 +166,7 @@ const FeatureRegistration InboxFeature(
      .Members = {{"player_messages", OwnInbox}},
      .Commands = {{"letter", "Sends you a letter: welcome, season or news", {"[name]"}, OrderLetter}},
      .OnLogin = AddInboxAtLogin,
-     .OnTick = SendSeasonLetters});
+     .OnTick = SendDueLetters});
 
 }  // namespace
 

@@ -32,8 +32,9 @@ struct QuestProgress {
 
 struct QuestState {
   std::map<Int, QuestProgress> Groups;
+  Int InTutorialAt = 0;  // the time of the last request during the tutorial
 
-  SAVED_FIELDS(QuestState, Groups)
+  SAVED_FIELDS(QuestState, Groups, InTutorialAt)
 };
 
 struct QuestCalendar {
@@ -63,9 +64,14 @@ EventRun QuestRunFrom(const Game& game, Int id, const Json& group, Int start) {
   return {id, start, end};
 }
 
-// A newcomer group starts when the player joined. Other groups repeat on a schedule shared by all players.
+// A newcomer group starts when the player joins, and its time limit when the tutorial is over. Other groups repeat on a
+// schedule shared by all players.
 EventRun QuestGroupRun(const Game& game, const Player& me, Int id, const Json& group, Int time) {
-  if (IsForNewcomers(group)) return QuestRunFrom(game, id, group, me.Joined);
+  if (IsForNewcomers(group)) {
+    EventRun run = QuestRunFrom(game, id, group, std::max(me.Joined, me.State<QuestState>().InTutorialAt));
+    run.Start = me.Joined;
+    return run;
+  }
   Int length = std::max<Int>(1, group.value("d", Int{24})) * 3600;
   return QuestRunFrom(game, id, group, time / length * length);
 }
@@ -228,6 +234,7 @@ void GetQuests(Call& call) {
 }
 
 void SettleBeforeRequest(Call& call) {
+  if (call.Me.InTutorial) call.Me.State<QuestState>().InTutorialAt = call.Game.Now();
   SettleQuests(call.Game, call.Me, call.Game.Now());
 }
 

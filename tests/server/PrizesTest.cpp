@@ -1,0 +1,111 @@
+#include <algorithm>
+#include <fstream>
+#include <set>
+
+#include <gtest/gtest.h>
+
+#include "server/GameServer.h"
+#include "server/features/battle/Battles.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/game/Rules.h"
+#include "tests/support/TemporaryFolder.h"
+
+namespace Server::Tests {
+namespace {
+
+// What players have earned reaches them, and nobody else. A day of the league lasts ten minutes, and a cup 70.
+class PrizesTest : public testing::Test {
+ protected:
+  PrizesTest() {
+    const std::filesystem::path folder = Folder / "halvik/static_data";
+    std::filesystem::create_directories(folder);
+    std::map<std::string, std::string> content = {
+        {"static_items", "|1|1\n201,Card,{\"t\":\"Card\"}"},
+        {"static_rushevents", R"(1,{"d":24,"gm":2,"gcm":5})"},
+        {"static_tournaments", R"(1,{"m":"national","d":7})"},
+        {"static_tournamentrewards", R"(1,{"m":"national","no":1,"sno":3,"reward":{"gems":600}})"},
+        {"static_questgroups", "1,{\"d\":24,\"a\":[11,12]}\n3,{\"d\":168,\"a\":[13],\"is_newb\":true}"},
+        {"static_quests",
+         "11,{\"config\":6,\"req\":1,\"reward\":{\"gems\":3}}\n12,{\"config\":12,\"req\":2,\"reward\":{\"gems\":4}}\n"
+         "13,{\"config\":13,\"req\":1,\"reward\":{\"gems\":5}}"},
+    };
+    for (int place = 1; place <= 40; ++place)
+      content["static_rusheventrewards"] += "0_" + std::to_string(place) + ",{\"reward\":{\"gems\":5}}\n";
+    for (const auto& [group, lines] : content) std::ofstream(folder / (group + ".txt")) << lines;
+    Options options{.Content = Folder, .LineSeconds = 60, .Developer = true, .IsStepped = true};
+    options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
+    Server = std::make_unique<GameServer>(options);
+    Ann = Server->CreatePlayer();
+    Ben = Server->CreatePlayer();
+  }
+
+  Json Ask(Int player, const std::string& task, Json parameters = Json::object()) {
+    return Server->Ask(player, "logged/" + task, std::move(parameters));
+  }
+  void Command(Int player, const std::string& command) { Ask(player, "player/console", {{"param", command}}); }
+  void Pass(Int seconds) {
+    Now += seconds;
+    Server->CatchUp();
+  }
+  Int GuildOf(Int player) {
+    Int guild = 0;
+    Server->WithWorld([&](World& world) { guild = world.Players.at(player).Guild; });
+    return guild;
+  }
+  void Move(Int player, Int guild) {
+    Server->WithWorld([&](World& world) {
+      std::erase(world.Guilds.at(world.Players.at(player).Guild).Members, player);
+      world.Players.at(player).Guild = guild;
+      world.Guilds.at(guild).Members.push_back(player);
+    });
+  }
+  // The running battle of the player's guild, or the boss.
+  Json Roll(Int player, const std::string& type) {
+    const Json login = Ask(player, "player/init");
+    for (const auto& [id, battle] : login["battle_log"].items()) {
+      if (battle["typ"] != type || battle["livets"] > Now.load() || battle["endts"] <= Now.load()) continue;
+      return Ask(player, type == "rushevent" ? "rushevent/move" : "battle/move",
+                 {{"battle_id", std::stoll(id)}, {"line", 9}, {"multiplier", 1}, {"dev_force_move", "Attack"}});
+    }
+    return nullptr;
+  }
+  // The groups of the gifts that a client shows.
+  std::multiset<std::string> Gifts(Int player) {
+    std::multiset<std::string> groups;
+    const Json answer = Ask(player, "player/getgifts");
+    for (const Json& gift : answer["gifts"]) groups.insert(gift.value("layout", ""));
+    return groups;
+  }
+
+  const TemporaryFolder Folder;
+  std::atomic<Int> Now = 1'800'000'000 / (7 * SecondsPerDay) * 7 * SecondsPerDay;  // everything begins
+  std::unique_ptr<GameServer> Server;
+  Int Ann = 0, Ben = 0;
+};
+
+TEST_F(PrizesTest, ANewcomersWeekAndLetterWaitForTheEndOfTheTutorial) {
+  Options options{.Content = Folder, .Newcomers = Newcomers::Tutorial, .IsStepped = true};
+  options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
+  Server = std::make_unique<GameServer>(options);
+  Ann = Server->CreatePlayer();
+  Int guild = 0;
+  Server->WithWorld([&](World& world) {
+    const auto open = std::ranges::find_if(world.Guilds, [](const auto& guild) { return guild.second.Open; });
+    open->second.RequiredLevel = 1;
+    guild = open->first;
+  });
+  Ask(Ann, "guild/join", {{"guild_id", guild}});
+  Pass(40 * SecondsPerDay);
+  Ask(Ann, "player/init");
+  Server->WithWorld([&](World& world) { world.Players.at(Ann).InTutorial = false; });
+  const Json login = Ask(Ann, "player/init");
+  const Json quests = Ask(Ann, "quests/getquests")["player_quests"]["3"];
+  EXPECT_EQ(quests["e"], Now + 7 * SecondsPerDay);
+  EXPECT_EQ(quests["complete_tkn"], 1) << "what was done during the tutorial counts";
+  ASSERT_EQ(login["player_messages"].size(), 1u);
+  EXPECT_GT(login["player_messages"].front()["exp"], Now.load());
+  EXPECT_EQ(Gifts(Ann).count("Normal"), 1u);
+}
+
+}  // namespace
+}  // namespace Server::Tests
