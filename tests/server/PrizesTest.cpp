@@ -83,6 +83,23 @@ class PrizesTest : public testing::Test {
   Int Ann = 0, Ben = 0;
 };
 
+TEST_F(PrizesTest, WaitForAPlayerWhoIsAwayForMonths) {
+  Roll(Ann, "battle");
+  Roll(Ann, "rushevent");
+  for (int round = 0; round < 7; ++round) {
+    Command(Ann, "endmatch won");
+    Command(Ann, "endround");
+    Pass(1);
+  }
+  Server->WithWorld([](World& world) {
+    for (auto& [id, player] : world.Players) player.Items[201] = 2;
+  });
+  Ask(Ben, "cards/sendrequesteditem", {{"item_ids", "201"}, {"receiver_player_id", Ann}});
+  for (int day = 0; day < 60; ++day) Pass(SecondsPerDay);
+  const auto gifts = Gifts(Ann);
+  for (const char* group : {"EBattle", "TournamentFinished", "ItemSent"}) EXPECT_EQ(gifts.count(group), 1u) << group;
+}
+
 TEST_F(PrizesTest, ANewcomersWeekAndLetterWaitForTheEndOfTheTutorial) {
   Options options{.Content = Folder, .Newcomers = Newcomers::Tutorial, .IsStepped = true};
   options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };

@@ -144,9 +144,11 @@ void EndBattle(Game& game, Battle& battle) {
     for (Int member : guild ? guild->Members : std::vector<Int>())
       if (auto player = game.FindPlayer(member);
           player && !player->IsBot() && totals.contains(member) && !HasFoughtForOthers(battle, *player, side)) {
-        SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), 7);
+        const bool hasRolled = totals.at(member).HasRolled;
+        const Int daysToLast = hasRolled ? 30 : 7;  // what others have won would pile up while the player is away
+        SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), daysToLast);
         const char* victory = IsBetweenCountries(game, battle) ? "win country battle" : "win guild battle";
-        if (won && totals.at(member).HasRolled) ReportActivity(game, *player, victory, 1, end);
+        if (won && hasRolled) ReportActivity(game, *player, victory, 1, end);
       }
   }
 }

@@ -157,7 +157,7 @@ void SendBossRewards(Game& game, const BossState& boss) {
     if (reward.is_null()) continue;
     Json gift = GiftFrom(reward);
     gift.update({{"layout", "EBattle"}, {"seid", boss.Run.Id}, {"rank", at + 1}, {"r1", places[at].first}});
-    SendGift(game, *player, std::move(gift), 7);
+    SendGift(game, *player, std::move(gift));
   }
 }
 

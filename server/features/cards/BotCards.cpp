@@ -16,7 +16,6 @@ namespace {
 
 constexpr Int MaxOpenRequests = 2;  // of the bots of a guild
 constexpr Int RequestDays = 7;      // for which clients offer to send the card
-constexpr Int CardGiftDays = 14;
 
 struct BotCardState {
   Int NextRequestAt = 0;          // Unix seconds; 0: not scheduled
@@ -99,8 +98,7 @@ void SendRequestedCard(Game& game, Guild& guild, Int request) {
     const Int sender = random.Pick(bots);
     MarkBotSeen(game, sender);
     SendGift(game, *receiver,
-             {{"layout", "ItemSent"}, {"sender", sender}, {"items", {message["sc_id"]}}, {"items_amount", {1}}},
-             CardGiftDays);
+             {{"layout", "ItemSent"}, {"sender", sender}, {"items", {message["sc_id"]}}, {"items_amount", {1}}});
     return;
   }
 }

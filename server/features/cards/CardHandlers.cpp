@@ -205,7 +205,7 @@ void GiveCards(Call& call) {
   }
   const std::vector<Int> amounts(cards.size(), 1);
   SendGift(call.Game, receiver,
-           {{"layout", "ItemSent"}, {"sender", call.Me.Id}, {"items", cards}, {"items_amount", amounts}}, 14);
+           {{"layout", "ItemSent"}, {"sender", call.Me.Id}, {"items", cards}, {"items_amount", amounts}});
 }
 
 void GetReceivers(Call& call) {
@@ -322,7 +322,7 @@ void RewardCardEvent(Game& game, Player& me) {
     rewarded = threshold;
     Json gift = GiftFrom(StepReward(steps->second["reward"], step));
     gift.update({{"layout", "CardEvent"}, {"ce_id", run.Id}, {"th", threshold}});
-    SendGift(game, me, std::move(gift), 14);
+    SendGift(game, me, std::move(gift));
   }
 }
 

@@ -20,7 +20,6 @@ constexpr const char* TournamentGroup = "static_tournaments";
 constexpr Int RoundsInGroups = 3;
 constexpr std::size_t GuildsPerGroup = 4;
 constexpr Int EnergyForMatch = 10, EnergyForWatching = 3;
-constexpr Int DaysToCollect = 14;
 constexpr const char* ContinentalMode = "Continental";
 // The countries that play for each continent, the best known first: at least one for each guild. Each has a flag.
 constexpr std::string_view Continents[] = {
@@ -213,7 +212,7 @@ void SendTournamentGift(Game& game, const TournamentState& tournament, Player& p
   gift["guild_id"] = player.Guild;
   if (auto country = tournament.Countries.find(player.Guild); country != tournament.Countries.end())
     gift["cc"] = country->second;
-  SendGift(game, player, std::move(gift), DaysToCollect);
+  SendGift(game, player, std::move(gift));
 }
 
 // Tells the players of a guild whether it goes on to the next stage.
