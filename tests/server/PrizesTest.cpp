@@ -100,6 +100,27 @@ TEST_F(PrizesTest, WaitForAPlayerWhoIsAwayForMonths) {
   for (const char* group : {"EBattle", "TournamentFinished", "ItemSent"}) EXPECT_EQ(gifts.count(group), 1u) << group;
 }
 
+TEST_F(PrizesTest, OfACupGoToThoseWhoHaveRolledForTheGuild) {
+  const Int guild = GuildOf(Ann), other = GuildOf(Ben) == guild ? guild + 1 : GuildOf(Ben);
+  Move(Ben, other);
+  ASSERT_FALSE(Roll(Ann, "tournament").is_null());
+  for (int round = 0; round < 7; ++round) {
+    Server->WithWorld([&](World& world) {
+      for (auto& [id, battle] : world.Battles)
+        if (const Int side = SideOf(battle, guild); side != 0 && battle.IsTournament)
+          for (auto& line : battle.Lines) line.push_back({.Side = side, .Score = 1'000'000'000});
+    });
+    if (round == 6) {
+      Move(Ann, other);
+      Move(Ben, guild);
+      Ask(Ben, "player/init");
+    }
+    Pass(600);
+  }
+  EXPECT_EQ(Gifts(Ann).count("TournamentFinished"), 1u) << "has fought for the winner";
+  EXPECT_EQ(Gifts(Ben).count("TournamentFinished"), 0u) << "has only joined it";
+}
+
 TEST_F(PrizesTest, ANewcomersWeekAndLetterWaitForTheEndOfTheTutorial) {
   Options options{.Content = Folder, .Newcomers = Newcomers::Tutorial, .IsStepped = true};
   options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };

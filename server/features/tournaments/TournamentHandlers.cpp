@@ -53,9 +53,10 @@ struct TournamentState {
   Int Round = 0;         // 0 until the first round begins; after the last one, the results are shown until Run.End
   Int AnnouncedRound = -1;
   std::vector<Match> Matches;
-  std::map<Int, std::string> Countries;  // by guild; empty unless the tournament is continental
-  std::set<Int> Settled;                 // guilds whose country a real player has decided
-  Int Ahead = 0;                         // the seconds by which a developer has moved the rounds forward
+  std::map<Int, std::string> Countries;   // by guild; empty unless the tournament is continental
+  std::set<Int> Settled;                  // guilds whose country a real player has decided
+  std::map<Int, std::set<Int>> Fighters;  // by guild: the real players who have rolled for it
+  Int Ahead = 0;                          // the seconds by which a developer has moved the rounds forward
 
   // Clients announce the play-offs two days apart before they are drawn. Groups and results share the rest of the time.
   Int RoundStart(Int round) const {
@@ -71,7 +72,7 @@ struct TournamentState {
   Int StageOf(Int round) const { return round <= GroupRounds ? 0 : FirstPlayOff + round - GroupRounds - 1; }
 
   SAVED_FIELDS(TournamentState, Run, GroupRounds, PlayOffs, FirstPlayOff, Round, AnnouncedRound, Matches, Countries,
-               Settled, Ahead)
+               Settled, Fighters, Ahead)
 };
 
 // Stored with the guild.
@@ -96,9 +97,8 @@ struct TournamentPlayerState {
   Int Energy = 0;  // waits to be collected in the player's match
   Int NextWatchingReward = 0;
   std::vector<PastTournament> Past;
-  Int PlayedIn = 0;  // the start of the last tournament in which the player had a match
 
-  SAVED_FIELDS(TournamentPlayerState, Energy, NextWatchingReward, Past, PlayedIn)
+  SAVED_FIELDS(TournamentPlayerState, Energy, NextWatchingReward, Past)
 };
 
 std::string ModeOf(const Game& game, Int tournament) {
@@ -195,32 +195,36 @@ std::pair<Int, Int> WinnerAndLoser(const Match& match) {
                                        : std::pair<Int, Int>(match.Guild1, match.Guild2);
 }
 
-// The players who have had a match for the guild in this tournament.
-std::vector<Player*> ParticipantsOf(Game& game, const TournamentState& tournament, Int guildId) {
+// Remembers who has rolled for the guilds of a match. They share the results, even if they have changed guild since.
+void AddFighters(const Game& game, TournamentState& tournament, const Battle& battle) {
+  for (const auto& line : battle.Lines)
+    for (const Fighter& fighter : line)
+      if (fighter.HasRolled && !game.World.Players.at(fighter.Player).IsBot())
+        tournament.Fighters[fighter.Side == 1 ? battle.Guild1 : battle.Guild2].insert(fighter.Player);
+}
+
+std::vector<Player*> FightersOf(Game& game, const TournamentState& tournament, Int guild) {
   std::vector<Player*> players;
-  auto guild = game.FindGuild(guildId);
-  for (Int member : guild ? guild->Members : std::vector<Int>()) {
-    auto player = game.FindPlayer(member);
-    if (player && !player->IsBot() && player->State<TournamentPlayerState>().PlayedIn == tournament.Run.Start)
-      players.push_back(player);
-  }
+  const auto fighters = tournament.Fighters.find(guild);
+  for (Int id : fighters == tournament.Fighters.end() ? std::set<Int>() : fighters->second)
+    if (Player* player = game.FindPlayer(id)) players.push_back(player);
   return players;
 }
 
-void SendTournamentGift(Game& game, const TournamentState& tournament, Player& player, Json gift) {
+void SendTournamentGift(Game& game, const TournamentState& tournament, Player& player, Int guild, Json gift) {
   gift["tournament_id"] = tournament.Run.Id;
-  gift["guild_id"] = player.Guild;
-  if (auto country = tournament.Countries.find(player.Guild); country != tournament.Countries.end())
+  gift["guild_id"] = guild;
+  if (auto country = tournament.Countries.find(guild); country != tournament.Countries.end())
     gift["cc"] = country->second;
   SendGift(game, player, std::move(gift));
 }
 
 // Tells the players of a guild whether it goes on to the next stage.
 void SendStageResult(Game& game, const TournamentState& tournament, Int guild, Int stage, bool isPromoted) {
-  for (Player* player : ParticipantsOf(game, tournament, guild)) {
+  for (Player* player : FightersOf(game, tournament, guild)) {
     Json gift = GiftFrom(isPromoted ? Json{{"gems", 10 * (stage + 1)}} : Json{{"en", 10}});
     gift.update({{"layout", "TournamentPromotion"}, {"win", isPromoted ? 1 : 0}, {"tournament_stage", stage}});
-    SendTournamentGift(game, tournament, *player, std::move(gift));
+    SendTournamentGift(game, tournament, *player, guild, std::move(gift));
   }
 }
 
@@ -264,10 +268,8 @@ void BeginMatches(Game& game, const TournamentState& tournament, Int round) {
     battle.HasOvertime = hasOvertime;
     for (Int id : {match.Guild1, match.Guild2})
       for (Int member : game.FindGuild(id) ? game.FindGuild(id)->Members : std::vector<Int>())
-        if (auto player = game.FindPlayer(member); player && !player->IsBot()) {
+        if (auto player = game.FindPlayer(member); player && !player->IsBot())
           player->State<TournamentPlayerState>().Energy = EnergyForMatch;
-          player->State<TournamentPlayerState>().PlayedIn = tournament.Run.Start;
-        }
   }
 }
 
@@ -285,6 +287,7 @@ void EndRound(Game& game, TournamentState& tournament, Int round) {
     if (auto battle = game.World.Battles.find(match.Battle); battle != game.World.Battles.end()) {
       PlayBattle(game, battle->second, tournament.RoundStart(round + 1));
       ReadScores(game, match);
+      AddFighters(game, tournament, battle->second);
     } else {
       constexpr Int AllPoints = 24;
       match.Points1 = game.Random.Between(4, 20);
@@ -328,13 +331,13 @@ void SendTournamentRewards(Game& game, const TournamentState& tournament) {
     const Int trophy = row["reward"].value("trophy", Int{0});
     if (Guild* winner = game.FindGuild(guild); winner && trophy > 0)
       winner->State<GuildCupsState>().Won.push_back({trophy, place, game.World.Season.Number});
-    for (Player* player : ParticipantsOf(game, tournament, guild)) {
+    for (Player* player : FightersOf(game, tournament, guild)) {
       player->State<TournamentPlayerState>().Past.push_back(
           {tournament.Run.Id, place, guild, game.World.Season.Number});
       Json gift = GiftFrom(row["reward"]);
       gift.update({{"layout", "TournamentFinished"}, {"place_no", place}});
       if (row["reward"].contains("trophy")) gift["trophy_id"] = row["reward"]["trophy"];
-      SendTournamentGift(game, tournament, *player, std::move(gift));
+      SendTournamentGift(game, tournament, *player, guild, std::move(gift));
     }
   }
 }
@@ -493,11 +496,8 @@ Match* OwnMatch(TournamentState& tournament, Int guild) {
   return guild == 0 || own == tournament.Matches.end() ? nullptr : &*own;
 }
 
-void AddOwnMatch(Game& game, TournamentState& tournament, Player& player, Json& answer) {
-  const Match* match = OwnMatch(tournament, player.Guild);
-  if (match == nullptr) return;
-  AddAnyBattle(game, match->Battle, true, answer);
-  player.State<TournamentPlayerState>().PlayedIn = tournament.Run.Start;
+void AddOwnMatch(Game& game, TournamentState& tournament, const Player& player, Json& answer) {
+  if (const Match* match = OwnMatch(tournament, player.Guild)) AddAnyBattle(game, match->Battle, true, answer);
 }
 
 // Tells the players about each new round.
@@ -597,7 +597,7 @@ void DecideLines(Battle& battle, Int winner) {
   }
 }
 
-// Plays the player's match to the end of its regular time, or of its overtime.
+// Plays the player's match to the end of its regular time, or of its overtime, as if the player had fought in it.
 void EndMatch(Call& call, const CommandArguments& arguments) {
   const std::string result = arguments.Words.empty() ? "" : arguments.Words[0];
   if (result != "won" && result != "lost" && result != "draw") throw Refusal("The result is won, lost or draw");
@@ -607,6 +607,7 @@ void EndMatch(Call& call, const CommandArguments& arguments) {
   Battle& battle = BattleOf(call.Game, match->Battle);
   if (battle.Results.size() == battle.Lines.size()) throw Refusal("This match is over");
   const Int own = SideOf(battle, call.Me.Guild);
+  tournament.Fighters[call.Me.Guild].insert(call.Me.Id);
   DecideLines(battle, result == "draw" ? 0 : result == "won" ? own : 3 - own);
   if (std::ssize(battle.Lines) == LineCount) battle.Results.clear(), battle.Points1 = battle.Points2 = 0;
   battle.PlayedTo = call.Game.Now();
