@@ -121,6 +121,31 @@ TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
   for (const Json& trophy : trophies) EXPECT_TRUE(trophy.contains("sid")) << "would keep that of another trophy";
 }
 
+TEST_F(SeasonTest, APlayerSharesTheResultOfTheGuildThatHeHasFoughtFor) {
+  const Int ann = Server->CreatePlayer(), ben = Server->CreatePlayer();
+  Command(ann, "winleague");
+  Int guild = 0, other = 0;
+  Server->WithWorld([&](World& world) {
+    guild = world.Players.at(ann).Guild;
+    other = std::ranges::find_if(world.Guilds, [&](const auto& one) { return one.first != guild; })->first;
+    for (const auto& [player, to] : {std::pair(ann, other), std::pair(ben, guild)}) {
+      std::erase(world.Guilds.at(world.Players.at(player).Guild).Members, player);
+      world.Players.at(player).Guild = to;
+      world.Guilds.at(to).Members.push_back(player);
+    }
+    for (Fixture& fixture : world.Season.Fixtures) {  // nobody else has won anything
+      fixture.Done = true;
+      fixture.Points1 = fixture.Guild1 == guild ? 1 : 0;
+      fixture.Points2 = fixture.Guild2 == guild ? 1 : 0;
+    }
+  });
+  Command(ann, "endseason 1");
+  Pass(1);
+  ASSERT_TRUE(Gifts(ann).contains("League"));
+  EXPECT_EQ(Gifts(ann)["League"].second["guild_id"], guild);
+  EXPECT_FALSE(Gifts(ben).contains("League")) << "has only joined it";
+}
+
 TEST_F(SeasonTest, GuildsAndTheirBestPlayersTellTheSameHistory) {
   const Int ann = Server->CreatePlayer();
   for (const bool isNew : {false, true}) {

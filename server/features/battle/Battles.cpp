@@ -6,6 +6,7 @@
 #include "server/features/cooking/Cooking.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/features/seasons/Seasons.h"
 #include "server/features/tournaments/Tournaments.h"
 #include "server/game/Rules.h"
 
@@ -138,6 +139,9 @@ void EndBattle(Game& game, Battle& battle) {
   }
   if (auto best = game.FindPlayer(champion.Player)) ReportActivity(game, *best, "champion", 1, end);
   if (auto best = game.FindPlayer(tank.Player)) ReportActivity(game, *best, "spearhead", 1, end);
+  for (const auto& [id, total] : totals)
+    if (total.HasRolled && !battle.IsTournament)
+      CountBattleFor(game.PlayerOf(id), total.Side == 1 ? battle.Guild1 : battle.Guild2);
   for (Int side : {1, 2}) {
     auto guild = game.FindGuild(side == 1 ? battle.Guild1 : battle.Guild2);
     bool won = side == 1 ? battle.Points1 > battle.Points2 : battle.Points2 > battle.Points1;

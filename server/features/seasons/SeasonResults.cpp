@@ -22,8 +22,9 @@ struct SeasonCounts {
   Int Goals = 0, Cards = 0, Level = 0, Trophies = 0;  // Level is the one at the start
   Int Champion = 0, Spearhead = 0;                    // battles in which the player was one
   Int Lines = 0, Battles = 0;                         // won with the player's help
+  std::map<Int, Int> BattlesFor;                      // by guild: battles in which the player has rolled
 
-  SAVED_FIELDS(SeasonCounts, Goals, Cards, Level, Trophies, Champion, Spearhead, Lines, Battles)
+  SAVED_FIELDS(SeasonCounts, Goals, Cards, Level, Trophies, Champion, Spearhead, Lines, Battles, BattlesFor)
 };
 
 struct PastSeason {
@@ -202,15 +203,33 @@ std::vector<Int> SeasonRanking(const Game& game) {
   return players;
 }
 
+void CountBattleFor(Player& player, Int guild) {
+  ++player.State<SeasonHistoryState>().Counts.BattlesFor[guild];
+}
+
+namespace {
+
+// The result of the guild for which the player has fought most. The others get no place.
+PastSeason ResultFor(const Player& player, const std::map<Int, PastSeason>& guilds) {
+  const auto& battles = player.State<SeasonHistoryState>().Counts.BattlesFor;
+  const auto most = std::ranges::max_element(battles, {}, [](const auto& one) { return one.second; });
+  const auto guild = guilds.find(most == battles.end() ? player.Guild : most->first);
+  PastSeason result = guild == guilds.end() ? PastSeason() : guild->second;
+  if (battles.empty()) result.Place = 0;
+  return result;
+}
+
+}  // namespace
+
 void SendSeasonResults(Game& game) {
   const Int season = game.World.Season.Number;
   for (auto& [id, player] : game.World.Players)
     if (!player.IsBot()) KeepUncollectedRewards(game, player);
   const auto ranking = SeasonRanking(game);
-  auto guilds = GuildResults(game);
+  const auto guilds = GuildResults(game);
   for (auto& [id, player] : game.World.Players) {
     if (!player.IsBot()) {
-      PastSeason result = guilds.contains(player.Guild) ? guilds[player.Guild] : PastSeason();
+      PastSeason result = ResultFor(player, guilds);
       const auto found = std::ranges::find(ranking, id);
       const Int rank = found == ranking.end() ? 0 : found - ranking.begin() + 1;
       result.WonRanking = rank == 1;
@@ -341,6 +360,7 @@ void AddSeasonPoints(Call& call, const CommandArguments& arguments) {
 }
 
 void WinLeague(Call& call, const CommandArguments&) {
+  CountBattleFor(call.Me, call.Me.Guild);
   for (Fixture& fixture : call.Game.World.Season.Fixtures) {
     const bool isFirst = fixture.Guild1 == call.Me.Guild;
     if (!fixture.Done || (!isFirst && fixture.Guild2 != call.Me.Guild)) continue;

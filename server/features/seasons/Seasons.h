@@ -21,6 +21,9 @@ struct Standing {
 std::vector<Standing> LeagueTable(const Game& game, Int division);  // best first
 std::vector<Int> SeasonRanking(const Game& game);                   // ids of the players with season points, best first
 
+// Counts a battle of the season in which the player has rolled for a guild. The player shares the guild's result.
+void CountBattleFor(Player& player, Int guild);
+
 // Sends the results of the season as gifts and resets the season passes.
 void SendSeasonResults(Game& game);
 // One row per season in the client's format, the running one last. The seasons before the world began are invented.
