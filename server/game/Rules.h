@@ -49,7 +49,7 @@ void MarkBotSeen(Game& game, Int player, Int time = 0);
 
 // Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
 // "crit", "shield", "win guild battle", "win country battle", "win line", "line points", "send gift", "open chest",
-// "spend energy", "collect card", "guild chat", "beat boss", "join guild", "buy offer", "change skin", "champion",
+// "spend energy", "collect card", "guild chat", "attack boss", "join guild", "buy offer", "change skin", "champion",
 // "spearhead", and "face <symbol>" (count is the number of dice showing it). `time` is set for what happened earlier,
 // because the server may have been off.
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count = 1, Int time = 0);

@@ -388,6 +388,17 @@ TEST_F(MonthTest, StaysInterestingForAMonth) {
   EXPECT_LE(popups / days, 3);
 }
 
+// Who begins on a Friday has missed the end of a boss, and the first day of the quests of the week.
+TEST_F(MonthTest, EveryQuestOfTheWeekAdvancesFromFridayOn) {
+  PassUntil(48);
+  for (int day = 1; day <= 5; ++day) Play();
+  PassUntil(20);
+  const Json week = Start()["player_quests"]["2"];
+  EXPECT_LT(week["e"], Now + SecondsPerDay);
+  EXPECT_EQ(week["v2"].size(), 5u);
+  for (const auto& [type, count] : week["v2"].items()) EXPECT_GT(count, 0) << "quest type " << type;
+}
+
 // A player who has been away reads a few messages of each day.
 TEST_F(MonthTest, BotsDoNotRepeatThemselvesInAQuietWeek) {
   PassUntil(18);

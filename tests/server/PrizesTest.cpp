@@ -121,6 +121,13 @@ TEST_F(PrizesTest, OfACupGoToThoseWhoHaveRolledForTheGuild) {
   EXPECT_EQ(Gifts(Ben).count("TournamentFinished"), 0u) << "has only joined it";
 }
 
+TEST_F(PrizesTest, TheQuestOfTheBossCountsItsAttacks) {
+  Pass(SecondsPerHour);
+  Roll(Ann, "rushevent");
+  const Json answer = Roll(Ann, "rushevent");
+  EXPECT_EQ(answer["player_quests"]["1"]["complete_tkn"], 2);
+}
+
 TEST_F(PrizesTest, ANewcomersWeekAndLetterWaitForTheEndOfTheTutorial) {
   Options options{.Content = Folder, .Newcomers = Newcomers::Tutorial, .IsStepped = true};
   options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };

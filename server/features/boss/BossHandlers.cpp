@@ -152,7 +152,6 @@ void SendBossRewards(Game& game, const BossState& boss) {
   for (std::size_t at = 0; at < places.size(); ++at) {
     Player* player = game.FindPlayer(places[at].second);
     if (!player || player->IsBot() || places[at].first == 0) continue;
-    ReportActivity(game, *player, "beat boss", 1, boss.Run.End - 1);
     const Json reward = BossReward(game, boss.Season, at + 1);
     if (reward.is_null()) continue;
     Json gift = GiftFrom(reward);
@@ -239,6 +238,7 @@ void RollAgainstBoss(Call& call) {
   if (isCrit) SetCritResult(roll, 0, 0, isBlocked, damage);
   Int score = boss->Scores[call.Me.Id] += damage;
   FinishRoll(call, std::move(roll));
+  if (damage > 0) ReportActivity(call.Game, call.Me, "attack boss");
   call.Answer["battle_log"][std::to_string(boss->Battle)] = {
       {"fighters", {{"0", {ScoreRow(call.Game, call.Me.Id, score)}}}}};
   PushBossScore(call.Game, *boss, call.Me.Id, score, call.Me.Id);

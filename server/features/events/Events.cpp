@@ -14,8 +14,7 @@ namespace {
 constexpr Int GroupSize = 25;
 
 // How many days after a Thursday the first event of a group begins. The news of a week is spread over its days in this
-// way, as long as the events of each group take whole weeks together. Bosses and weekly quests change on different
-// days, because one of the quests asks for a beaten boss.
+// way, as long as the events of each group take whole weeks together.
 struct FirstDay {
   std::string_view Group;
   Int Days;

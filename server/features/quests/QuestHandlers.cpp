@@ -18,9 +18,9 @@ struct QuestType {
   Int Type;  // the quest type in the static data
 };
 constexpr QuestType QuestTypes[] = {
-    {"roll", 1},        {"attack", 2},     {"crit", 3},        {"shield", 4},       {"win guild battle", 5},
-    {"win line", 6},    {"send gift", 7},  {"open chest", 8},  {"spend energy", 9}, {"collect card", 10},
-    {"guild chat", 11}, {"beat boss", 12}, {"join guild", 13}, {"change skin", 14}, {"attack bonus", 2}};
+    {"roll", 1},        {"attack", 2},       {"crit", 3},        {"shield", 4},       {"win guild battle", 5},
+    {"win line", 6},    {"send gift", 7},    {"open chest", 8},  {"spend energy", 9}, {"collect card", 10},
+    {"guild chat", 11}, {"attack boss", 12}, {"join guild", 13}, {"change skin", 14}, {"attack bonus", 2}};
 
 struct QuestProgress {
   Int RunStart = 0, Points = 0;
