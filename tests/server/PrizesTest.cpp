@@ -121,6 +121,21 @@ TEST_F(PrizesTest, OfACupGoToThoseWhoHaveRolledForTheGuild) {
   EXPECT_EQ(Gifts(Ben).count("TournamentFinished"), 0u) << "has only joined it";
 }
 
+TEST_F(PrizesTest, ALineThatEndsWithTheQuestsOfTheDayCounts) {
+  Pass(SecondsPerDay - 30);
+  ASSERT_FALSE(Roll(Ann, "battle").is_null());
+  const Int guild = GuildOf(Ann);
+  Server->WithWorld([&](World& world) {
+    for (auto& [id, battle] : world.Battles)
+      if (!battle.IsTournament && SideOf(battle, guild) != 0)
+        battle.Lines.back().push_back({.Side = SideOf(battle, guild), .Score = 1'000'000'000});
+  });
+  Now += 30;
+  Ask(Ann, "quests/getquests");  // before the server has closed the line
+  Server->CatchUp();
+  EXPECT_EQ(Gifts(Ann).count("Achievement"), 1u);
+}
+
 TEST_F(PrizesTest, TheQuestOfTheBossCountsItsAttacks) {
   Pass(SecondsPerHour);
   Roll(Ann, "rushevent");

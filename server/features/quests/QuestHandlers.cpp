@@ -2,6 +2,7 @@
 #include <bit>
 
 #include "server/base/Text.h"
+#include "server/features/battle/Battles.h"
 #include "server/features/events/Events.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/seasons/Seasons.h"
@@ -235,6 +236,8 @@ void GetQuests(Call& call) {
 
 void SettleBeforeRequest(Call& call) {
   if (call.Me.InTutorial) call.Me.State<QuestState>().InTutorialAt = call.Game.Now();
+  // A line that has just ended may still count for a group that ended with it.
+  for (auto& [id, battle] : call.Game.World.Battles) PlayBattle(call.Game, battle, call.Game.Now());
   SettleQuests(call.Game, call.Me, call.Game.Now());
 }
 
