@@ -211,6 +211,8 @@ TEST_F(SeasonTest, AnEndDuringALongPauseIsNotLost) {
     EXPECT_GT(world.Season.End, Now);
     EXPECT_EQ(world.Players.at(ann).Pass.Points, 0);
   });
+  const Json history = Server->Ask(ann, "logged/player/gethistory", {{"id", ann}})["player_history"];
+  EXPECT_EQ(history[std::to_string(ann)].size(), 1u) << "the player has seen one season";
 }
 
 TEST_F(SeasonTest, BattlesDuringAPauseAreRewardedForAWeek) {

@@ -294,7 +294,8 @@ Json SeasonsOf(Game& game, const Player& player) {
   auto formerPlaces = PastPlacesOf(game, former);
   auto places = guild == nullptr ? std::map<Int, SeasonPlace>() : PastPlacesOf(game, *guild);
   const Int current = game.World.Season.Number;
-  Int first = current - std::min<Int>(current - 1, (game.Now() - player.Joined) / (SeasonDays * SecondsPerDay));
+  Int first = current;
+  if (player.IsBot()) first -= std::min<Int>(current - 1, (game.Now() - player.Joined) / (SeasonDays * SecondsPerDay));
   while (first > 1 && !PastSeasonOf(player, first - 1).is_null()) --first;
   for (Int season = first; season < current; ++season) {
     const bool isFormer = !places.contains(season);
