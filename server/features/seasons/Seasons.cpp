@@ -121,7 +121,7 @@ void PushNewDay(Game& game, Int id) {
       if (BattleOf(game, battle).Day == game.World.Season.Day) announced[std::to_string(battle)] = {{"del", 1}};
     game.Push(id, {{"battle_log", announced}});
     for (Int battle : battles) AddBattle(game, BattleOf(game, battle), true, message);
-    message["guilds"][std::to_string(guild->Id)]["battles"] = battles;
+    message["guilds"][std::to_string(guild->Id)] = GuildWithMembers(game, *guild);  // bots have reached new levels
     AddLeague(game, *guild, message);
   }
   game.PushWithTime(id, std::move(message));
