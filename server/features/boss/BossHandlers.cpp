@@ -35,12 +35,18 @@ struct BossState {
   SAVED_FIELDS(BossState, Run, Battle, Season, PlayedTo, Scores)
 };
 
-// The event before the current one. Its players can still see the result.
+// The event before the current one.
 struct EndedBossState {
   BossState Boss;
 
   SAVED_FIELDS(EndedBossState, Boss)
 };
+
+// The players see the result of a boss for another day. Returns null after that.
+const BossState* EndedBoss(const Game& game) {
+  const BossState& boss = game.World.State<EndedBossState>().Boss;
+  return boss.Battle != 0 && game.Now() < boss.Run.End + SecondsPerDay ? &boss : nullptr;
+}
 
 struct BossPlayerState {
   Int StreakBattle = 0, StreakExpiresAt = 0, Streak = 0;
@@ -182,10 +188,16 @@ BossState* CurrentBoss(Game& game) {
   return &boss;
 }
 
+// Returns null if there is no such boss, or none any more.
+const BossState* FindBoss(Game& game, Int battle) {
+  for (const BossState* boss : std::initializer_list<const BossState*>{CurrentBoss(game), EndedBoss(game)})
+    if (boss && boss->Battle == battle) return boss;
+  return nullptr;
+}
+
 Json BossBattleView(Game& game, Int id) {
-  auto boss = CurrentBoss(game);
-  if (!boss || boss->Battle != id) boss = &game.World.State<EndedBossState>().Boss;
-  if (id == 0 || boss->Battle != id) return {};
+  const BossState* boss = FindBoss(game, id);
+  if (!boss) return {};
   Json fighters = Json::array();
   for (auto [player, score] : boss->Scores) fighters.push_back(ScoreRow(game, player, score));
   return {{"typ", "rushevent"},
@@ -246,9 +258,8 @@ void RollAgainstBoss(Call& call) {
 
 void GetBossPlayers(Call& call) {
   Int battle = call.Request.Number("rush_event_id");
-  const BossState* boss = CurrentBoss(call.Game);
-  if (!boss || boss->Battle != battle) boss = &call.Game.World.State<EndedBossState>().Boss;
-  if (battle == 0 || boss->Battle != battle) throw Refusal("{{T_BATTLE_OVER}}");
+  const BossState* boss = FindBoss(call.Game, battle);
+  if (!boss) throw Refusal("{{T_BATTLE_OVER}}");
   call.Game.Observers[battle].insert(call.Me.Id);
   Json& fighters = call.Answer["battle_log"][std::to_string(battle)]["fighters"]["0"];
   for (auto [player, score] : boss->Scores) {
@@ -289,6 +300,8 @@ void AnnounceBoss(Game& game, Player& player, Json& answer) {
 void AddBossAtLogin(Call& call) {
   call.Answer["setup"]["skirmishbon"] = 1 + RushBonus / 100.0;
   AnnounceBoss(call.Game, call.Me, call.Answer);
+  const BossState* ended = EndedBoss(call.Game);
+  if (ended && CanFightBosses(call.Game, call.Me)) AddAnyBattle(call.Game, ended->Battle, true, call.Answer);
 }
 
 // Tells players who are online of a new boss, and of the first one when they have reached the level for it.
