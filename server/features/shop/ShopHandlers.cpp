@@ -409,10 +409,11 @@ Json OfferGroups(Game& game, Player& me) {
     return Json{{"ab", firstFile},     {"i3", firstFile + 1},   {"i2", firstFile + 2},   {"am", firstFile + 3},
                 {"i1", firstFile + 4}, {"hk", "Q_MULTI_OFFER"}, {"is_scroll", isScroll}, {"offers", offers}};
   };
-  Json groups = {{std::to_string(KeyGroup), keys}};
-  if (IsDayOf(game, IslandGroup)) groups[std::to_string(IslandGroup)] = group(4550, island, false);
-  if (IsDayOf(game, CastleGroup)) groups[std::to_string(CastleGroup)] = group(4560, castle, true);
-  return groups;
+  // A server that was restarted overnight does not know which groups its clients still show.
+  const Json over = {{"del", 1}};
+  return {{std::to_string(KeyGroup), keys},
+          {std::to_string(IslandGroup), IsDayOf(game, IslandGroup) ? group(4550, island, false) : over},
+          {std::to_string(CastleGroup), IsDayOf(game, CastleGroup) ? group(4560, castle, true) : over}};
 }
 
 const FeatureRegistration ShopFeature(
