@@ -159,27 +159,46 @@ Int ItemQuality(const Game& game, Int item) {
   return std::max<Int>(1, ItemEntry(game, item).value("q", Int{1}));
 }
 
+namespace {
+
+// The item that stands for gems.
+Int GemsItem(const Game& game) {
+  for (const auto& [id, entry] : game.StaticData.Entries("static_items"))
+    if (entry.value("t", "") == "Gems") return ToNumber(id).value_or(0);
+  return 0;
+}
+
+// For a surprise whose player has all outfits.
+Int GemsOfSurprise(const Game& game, Int item) {
+  return 25 * ItemQuality(game, item);
+}
+
+}  // namespace
+
 Int SkinOfSurprise(const Game& game, Player& player, Int item) {
   Int& chosen = player.State<SurpriseState>().Skins[item];
   if (chosen != 0) return chosen;
   std::vector<Int> skins;
   for (const auto& [id, entry] : game.StaticData.Entries("static_externalskins")) {
-    const Int skin = ToNumber(id).value_or(0), quality = ItemEntry(game, skin).value("q", Int{0});
-    const bool isPrize = quality > 0 && quality <= ItemQuality(game, item);  // unlike the looks of training dummies
-    if (isPrize && !entry.value("is", false) && !entry.value("frame", false)) skins.push_back(skin);
+    const Int skin = ToNumber(id).value_or(0);
+    const bool isPrize = ItemEntry(game, skin).value("q", Int{0}) > 0;  // unlike the looks of training dummies
+    const bool isOutfit = !entry.value("is", false) && !entry.value("frame", false);
+    if (isPrize && isOutfit && !player.Items.contains(skin)) skins.push_back(skin);
   }
-  if (skins.empty()) return 0;
+  if (skins.empty()) return chosen = GemsItem(game);
   Random random(game.World.Seed + static_cast<std::uint64_t>(item), std::to_string(player.Id));
   random.Shuffle(skins);
-  std::ranges::stable_sort(skins, std::greater(), [&](Int skin) { return ItemQuality(game, skin); });
-  const auto fresh = std::ranges::find_if(skins, [&](Int skin) { return !player.Items.contains(skin); });
-  return chosen = fresh == skins.end() ? skins.front() : *fresh;
+  const auto distance = [&](Int skin) {  // a better outfit than announced is the last choice
+    const Int missing = ItemQuality(game, item) - ItemQuality(game, skin);
+    return std::pair(missing < 0, std::abs(missing));
+  };
+  return chosen = *std::ranges::min_element(skins, {}, distance);
 }
 
 Json RenewSurprises(const Game& game, Player& player) {
   Json surprises = Json::object();
   for (auto& [item, skin] : player.State<SurpriseState>().Skins) {
-    if (player.Items.contains(skin)) skin = 0;
+    if (player.Items.contains(skin) || ItemType(game, skin) == "Gems") skin = 0;
     surprises[std::to_string(item)] = SkinOfSurprise(game, player, item);
   }
   return surprises;
@@ -188,8 +207,12 @@ Json RenewSurprises(const Game& game, Player& player) {
 void ReplaceSurprises(const Game& game, Player& player, Json& reward) {
   if (!reward.contains("items")) return;
   RenewSurprises(game, player);
-  for (Json& item : reward["items"])
-    if (ItemType(game, item) == "PredefinedItem") item = SkinOfSurprise(game, player, item);
+  for (std::size_t at = 0; at < reward["items"].size(); ++at) {
+    Json& item = reward["items"][at];
+    if (ItemType(game, item) != "PredefinedItem") continue;
+    const Int surprise = std::exchange(item, SkinOfSurprise(game, player, item));
+    if (ItemType(game, item) == "Gems") reward["items_amount"][at] = GemsOfSurprise(game, surprise);
+  }
 }
 
 double BoostOf(const Game& game, const Player& player, const char* stat) {
@@ -236,13 +259,11 @@ void GiveItem(Game& game, Player& player, Int item, Int count, Json& answer) {
   } else if (type == "Boost") {
     Int& end = player.State<BoostState>().EndsAt[item];
     end = std::max(end, game.Now()) + count * ItemEntry(game, item).value("dur", Int{0});
-  } else if (type == "PredefinedItem" || type == "Skin") {
-    const Int skin = type == "Skin" ? item : SkinToGive(game, player, item, answer);
-    if (player.Items.contains(skin)) {
-      player.Energy += EnergyForDuplicate * count;
-    } else {
-      AddItem(player, skin, count);
-    }
+  } else if (type == "PredefinedItem") {
+    const Int prize = SkinToGive(game, player, item, answer);
+    GiveItem(game, player, prize, ItemType(game, prize) == "Gems" ? count * GemsOfSurprise(game, item) : count, answer);
+  } else if (type == "Skin" && player.Items.contains(item)) {
+    player.Energy += EnergyForDuplicate * count;
   } else if (type == "JokerCard") {
     for (; count > 0; --count)
       SendGift(game, player, {{"layout", "JokerCard"}, {"items", {item}}, {"items_amount", {1}}},

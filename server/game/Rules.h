@@ -26,8 +26,9 @@ void GiveReward(Game& game, Player& player, const Json& reward, Json& answer);
 std::string ItemType(const Game& game, Int item);  // e.g. "ChestKey" or "Card"; empty if unknown
 Int ItemQuality(const Game& game, Int item);       // at least 1
 void AddItem(Player& player, Int item, Int count);
-// The skin that a surprise item contains: the best one up to the item's quality that is new to the player. The player
-// can see it before receiving the item, so it stays the same until the login after that.
+// The skin that a surprise item contains: the best one up to the item's quality that is new to the player, or else the
+// next better one. A player who has them all gets the item that stands for gems. The player can see it before receiving
+// the item, so it stays the same until the login after that.
 Int SkinOfSurprise(const Game& game, Player& player, Int item);
 Json RenewSurprises(const Game& game, Player& player);  // returns the skins by item
 // Replaces the surprises of a reward by their skins. Clients show a surprise as the skin that comes next, so a result

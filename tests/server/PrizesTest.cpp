@@ -20,7 +20,13 @@ class PrizesTest : public testing::Test {
     const std::filesystem::path folder = Folder / "halvik/static_data";
     std::filesystem::create_directories(folder);
     std::map<std::string, std::string> content = {
-        {"static_items", "|1|1\n201,Card,{\"t\":\"Card\"}"},
+        {"static_items",
+         "201,{\"t\":\"Card\"}\n202,{\"t\":\"Card\"}\n301,{\"t\":\"Gems\"}\n421,{\"t\":\"PredefinedItem\",\"q\":3}\n"
+         "1011,{\"t\":\"Skin\",\"q\":2}\n1012,{\"t\":\"Skin\",\"q\":4}"},
+        {"static_externalskins", "1011,{}\n1012,{}"},
+        {"static_carddecks", R"(1,{"t":"Event","c1":201,"c2":202})"},
+        {"static_cardevents", R"(1,{"d":[1],"rew":1})"},
+        {"static_cardeventrewards", R"(1,{"ths":[1,2],"reward":{"gems":[1,1]}})"},
         {"static_rushevents", R"(1,{"d":24,"gm":2,"gcm":5})"},
         {"static_tournaments", R"(1,{"m":"national","d":7})"},
         {"static_tournamentrewards", R"(1,{"m":"national","no":1,"sno":3,"reward":{"gems":600}})"},
@@ -68,6 +74,12 @@ class PrizesTest : public testing::Test {
                  {{"battle_id", std::stoll(id)}, {"line", 9}, {"multiplier", 1}, {"dev_force_move", "Attack"}});
     }
     return nullptr;
+  }
+  void Receive(Int player, Int item) {
+    Server->WithWorld([&](World& world) {
+      GiftsOf(world.Players.at(player))[1] = {{"layout", "Normal"}, {"items", {item}}, {"items_amount", {1}}};
+    });
+    Ask(player, "player/collectgift", {{"gift_id", 1}});
   }
   // The groups of the gifts that a client shows.
   std::multiset<std::string> Gifts(Int player) {
@@ -141,6 +153,25 @@ TEST_F(PrizesTest, TheQuestOfTheBossCountsItsAttacks) {
   Roll(Ann, "rushevent");
   const Json answer = Roll(Ann, "rushevent");
   EXPECT_EQ(answer["player_quests"]["1"]["complete_tkn"], 2);
+}
+
+TEST_F(PrizesTest, ASurpriseIsTheNextOutfitThatThePlayerLacksOrElseGems) {
+  const auto state = [&] {
+    std::tuple<bool, bool, Int> held;
+    Server->WithWorld([&](World& world) {
+      const Player& ann = world.Players.at(Ann);
+      held = {ann.Items.contains(1011), ann.Items.contains(1012), ann.Gems};
+    });
+    return held;
+  };
+  const Int gems = std::get<Int>(state());
+  Receive(Ann, 421);
+  EXPECT_EQ(state(), std::tuple(true, false, gems));
+  Receive(Ann, 421);
+  EXPECT_EQ(state(), std::tuple(true, true, gems));
+  EXPECT_EQ(Ask(Ann, "player/init")["predefined_items"]["421"], 301) << "shown instead of an outfit";
+  Receive(Ann, 421);
+  EXPECT_EQ(state(), std::tuple(true, true, gems + 75));
 }
 
 TEST_F(PrizesTest, ANewcomersWeekAndLetterWaitForTheEndOfTheTutorial) {
