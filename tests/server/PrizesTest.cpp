@@ -174,6 +174,15 @@ TEST_F(PrizesTest, ASurpriseIsTheNextOutfitThatThePlayerLacksOrElseGems) {
   EXPECT_EQ(state(), std::tuple(true, true, gems + 75));
 }
 
+TEST_F(PrizesTest, ACardEventThatReturnsRewardsNewCards) {
+  Receive(Ann, 201);
+  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 1u);
+  Pass(7 * SecondsPerDay);
+  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 1u) << "the one of the last event";
+  Receive(Ann, 202);
+  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 2u);
+}
+
 TEST_F(PrizesTest, ANewcomersWeekAndLetterWaitForTheEndOfTheTutorial) {
   Options options{.Content = Folder, .Newcomers = Newcomers::Tutorial, .IsStepped = true};
   options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };

@@ -57,9 +57,10 @@ struct CardTrade {
 
 struct CardEventRewards {
   Int RunStart = 0;   // of the event
-  Int Threshold = 0;  // the last one that was rewarded
+  Int Threshold = 0;  // the last one that was rewarded, or reached before the run
+  bool HasBegun = false;
 
-  SAVED_FIELDS(CardEventRewards, RunStart, Threshold)
+  SAVED_FIELDS(CardEventRewards, RunStart, Threshold, HasBegun)
 };
 
 struct CardState {
@@ -302,7 +303,7 @@ void SkipCooldown(Call& call) {
   call.Me.State<CardState>().CooldownEnds[id] = 0;
 }
 
-// Each milestone of a card event is rewarded once in each run.
+// Each milestone of a card event is rewarded once in each run, unless the player had its cards before.
 void RewardCardEvent(Game& game, Player& me) {
   EventRun run = RunningEvent(game, CardEventGroup, CardEventHours);
   if (run.Id == 0) return;
@@ -315,7 +316,8 @@ void RewardCardEvent(Game& game, Player& me) {
   const auto& ladders = game.StaticData.Entries("static_cardeventrewards");
   const auto steps = ladders.find(std::to_string(event.value("rew", Int{0})));
   if (steps == ladders.end()) return;
-  Int& rewarded = ProgressIn(me.State<CardState>().EventRewards, run).Threshold;
+  auto& [start, rewarded, hasBegun] = ProgressIn(me.State<CardState>().EventRewards, run);
+  if (!std::exchange(hasBegun, true)) rewarded = std::max(rewarded, cards);
   for (std::size_t step = 0; step < steps->second["ths"].size(); ++step) {
     Int threshold = steps->second["ths"][step];
     if (threshold <= rewarded || threshold > cards) continue;
@@ -346,7 +348,7 @@ void AddCardsAtLogin(Call& call) {
   call.Answer["setup"]["basic_skin_sends_per_day"] = CardSendsPerDay;
 }
 
-// An event that has begun counts the cards that the player already has.
+// Notices the cards that the player has when an event begins.
 void RewardCardEventBeforeRequest(Call& call) {
   RewardCardEvent(call.Game, call.Me);
 }
