@@ -293,6 +293,14 @@ TEST_F(SeasonTest, TheLeagueAndTheRankingsAgreeOnTheGuildsPlace) {
   for (const char* area : {"global", "zone"}) EXPECT_EQ(stats[area]["cur_g_pos"], places[area]) << area;
 }
 
+TEST_F(SeasonTest, TheScoreOfAGuildIsNotItsPower) {
+  const Int player = Server->CreatePlayer();
+  Command(player, "addseasonpoints 1000000");
+  const Json top = Server->Ask(player, "logged/guild/getguildrankings")["grankings"]["top"];
+  Server->WithWorld([&](World& world) { EXPECT_EQ(top["global"][0][0], world.Players.at(player).Guild); });
+  EXPECT_NE(top["power"][0], top["global"][0]);
+}
+
 TEST_F(SeasonTest, ARunningSeasonKeepsItsLengthOfADay) {
   Options options{.WorldFile = Folder / "world.json", .LineSeconds = 60};
   options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };

@@ -38,14 +38,21 @@ void KeepZoneOf(const std::string& country, std::vector<const Entry*>& best) {
   std::erase_if(best, [&](const Entry* entry) { return std::ranges::count(continent, entry->Country) == 0; });
 }
 
+// The season points of the guild's members.
+Int GuildScore(const Game& game, const Guild& guild) {
+  Int score = 0;
+  for (Int member : guild.Members) score += game.World.Players.at(member).Pass.Points;
+  return score;
+}
+
 void GetLeagueStats(Call& call) {
-  auto guilds = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return GuildPower(call.Game, guild); });
+  auto guilds = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return GuildScore(call.Game, guild); });
   auto rank = [&](auto ranked) {
     Int top = ranked.empty() ? 0 : ranked[0]->Id;
     AddGuildSummary(call.Game, top, call.Answer);
     return Json{{"cur_g_pos", Place(ranked, call.Me.Guild)},
                 {"id", top},
-                {"score", ranked.empty() ? 0 : GuildPower(call.Game, *ranked[0])}};
+                {"score", ranked.empty() ? 0 : GuildScore(call.Game, *ranked[0])}};
   };
   auto zone = guilds;
   KeepZoneOf(call.Game.GuildOf(call.Me).Country, zone);
@@ -102,7 +109,9 @@ LevelGrowth GrowthOf(Game& game, const Guild& guild) {
 }
 
 void GetGuildRankings(Call& call) {
-  auto guilds = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return GuildPower(call.Game, guild); });
+  const auto& world = call.Game.World;
+  auto guilds = RankedBy(world.Guilds, [&](const Guild& guild) { return GuildScore(call.Game, guild); });
+  auto strongest = RankedBy(world.Guilds, [&](const Guild& guild) { return GuildPower(call.Game, guild); });
   std::map<Int, Int> lines;
   for (Int division = 1; division <= DivisionCount; ++division)
     for (const auto& standing : LeagueTable(call.Game, division)) lines[standing.Guild] = standing.Lines;
@@ -110,7 +119,7 @@ void GetGuildRankings(Call& call) {
     Json rows = Json::array();
     for (const Guild* guild : ranked) {
       if (rows.size() == LadderSize) break;
-      rows.push_back({guild->Id, GuildPower(call.Game, *guild), lines[guild->Id]});
+      rows.push_back({guild->Id, GuildScore(call.Game, *guild), lines[guild->Id]});
       AddGuildSummary(call.Game, guild->Id, call.Answer);
     }
     return rows;
@@ -134,16 +143,16 @@ void GetGuildRankings(Call& call) {
                                {{"global", ladder(guilds)},
                                 {"zone", ladder(zone)},
                                 {"country", ladder(country)},
-                                {"power", ladder(guilds)},
+                                {"power", ladder(strongest)},
                                 {"fastest_growing", growth}}},
                               {"cur_g",
                                {{"r",
                                  {{"global", Place(guilds, call.Me.Guild)},
                                   {"zone", Place(zone, call.Me.Guild)},
                                   {"country", Place(country, call.Me.Guild)},
-                                  {"power", Place(guilds, call.Me.Guild)},
+                                  {"power", Place(strongest, call.Me.Guild)},
                                   {"fastest_growing", Place(growing, call.Me.Guild)},
-                                  {"s", own ? GuildPower(call.Game, *own) : 0},
+                                  {"s", own ? GuildScore(call.Game, *own) : 0},
                                   {"wl", lines[call.Me.Guild]},
                                   {"lvl_growth", growthOf[call.Me.Guild].Levels},
                                   {"lvl_growth_pct", growthOf[call.Me.Guild].Percent}}},
