@@ -89,6 +89,7 @@ void LotteryEventPanel::OnDisable() {
   ListeningWhileEnabled::OnDisable();
   _isOpening = false;
   _held.clear();
+  _gathered.Clear();  // another screen counts it
 }
 
 void LotteryEventPanel::Refresh() {
