@@ -111,6 +111,17 @@ TEST_F(ConfigurationTest, ATournamentHasTheStagesOfItsPlan) {
   }
 }
 
+TEST_F(ConfigurationTest, OnlySparesOfTradableSetsPayForPacks) {
+  Start({{"static_items", "201,{\"t\":\"Card\"}\n202,{\"t\":\"Card\"}"},
+         {"static_chests", R"(1,{"t":"CardPack","key":107,"pr_ex":1})"},
+         {"static_carddecks", "1,{\"t\":\"Campaign\",\"for_ex\":true,\"c1\":201}\n2,{\"t\":\"Campaign\",\"c1\":202}"}});
+  Server->WithWorld([&](World& world) { world.Players.at(Ann).Items = {{201, 2}, {202, 5}}; });
+  EXPECT_EQ(Ask("player/init")["player"]["cp_dups"], 1);
+  const auto trade = [&](const char* card) { Ask("cards/exchangeduplicates", {{"chest_id", 1}, {"item_ids", card}}); };
+  EXPECT_THROW(trade("202"), std::exception);
+  EXPECT_NO_THROW(trade("201"));
+}
+
 TEST_F(ConfigurationTest, PacksHoldOnlyCardsOfThePlayersLevel) {
   Start({{"static_items", "|1|3\n201,Card,{\"t\":\"Card\"}\n202,Card,{\"t\":\"Card\"}\n203,Card,{\"t\":\"Card\"}"},
          {"static_chests", R"(1,{"t":"CardPack","pr1":1,"q":30})"},

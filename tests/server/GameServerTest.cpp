@@ -37,7 +37,8 @@ const std::map<std::string, std::string> TestContent = {
      "31,{\"t\":\"Chest\",\"key\":101,\"prv_skins\":[101,301],\"prv_quan\":[1,9],\"w_qual\":[1,2],\"w_pct\":[50,50],"
      "\"pr_w1\":[10,20]}"},
     {"static_carddecks",
-     "1,{\"t\":\"Campaign\",\"lvl\":1,\"reward\":1,\"c1\":201,\"c2\":202}\n2,{\"t\":\"Campaign\",\"lvl\":5,\"c1\":"
+     "1,{\"t\":\"Campaign\",\"for_ex\":true,\"lvl\":1,\"reward\":1,\"c1\":201,\"c2\":202}\n2,{\"t\":\"Campaign\","
+     "\"lvl\":5,\"c1\":"
      "203}"},
     {"static_questgroups", "1,{\"d\":24,\"a\":[11,12],\"reward\":{\"gems\":5}}"},
     {"static_quests", "11,{\"config\":1,\"req\":2,\"reward\":{\"gems\":3},\"pts\":10}\n12,{\"config\":1,\"req\":3}"},

@@ -246,11 +246,21 @@ Json OwnUnlockedSets(Game& game, Player& me) {
   return {{std::to_string(me.Id), UnlockedSets(game, me)}};
 }
 
+// The cards whose spare copies can be traded for packs.
+std::set<Int> CardsForPacks(const Game& game) {
+  std::set<Int> cards;
+  for (const auto& [key, set] : game.StaticData.Entries("static_carddecks"))
+    if (set.value("for_ex", false))
+      for (const SetCard& card : CardsOf(set)) cards.insert(card.Id);
+  return cards;
+}
+
 // What the player's spare copies are worth when they are traded for a pack.
 Json OwnDuplicatePoints(Game& game, Player& me) {
   Int stars = 0;
-  for (auto [item, count] : me.Items)
-    if (count > 1 && IsCard(game, item)) stars += (count - 1) * ItemQuality(game, item);
+  for (Int card : CardsForPacks(game))
+    if (const auto held = me.Items.find(card); held != me.Items.end())
+      stars += (held->second - 1) * ItemQuality(game, card);
   return {{"cp_dups", stars}};
 }
 
@@ -281,11 +291,13 @@ void ExchangeDuplicates(Call& call) {
   if (price <= 0 || key == 0) throw Refusal("This chest cannot be bought with cards");
   if (call.Me.Level < chest.value("lvl", Int{0})) throw Refusal("Your level is too low for this chest");
   if (IsOnCooldown(call, id)) throw Refusal("This chest is on cooldown");
+  const std::set<Int> tradable = CardsForPacks(call.Game);
   std::map<Int, Int> given;
   Int stars = 0;
   for (Int card : call.Request.List("item_ids")) {
     auto held = call.Me.Items.find(card);
-    if (!IsCard(call.Game, card) || held == call.Me.Items.end() || held->second <= ++given[card])
+    if (!tradable.contains(card)) throw Refusal("This card cannot be traded for a pack");
+    if (held == call.Me.Items.end() || held->second <= ++given[card])
       throw Refusal("You cannot give away your last copy");
     stars += ItemQuality(call.Game, card);
   }
