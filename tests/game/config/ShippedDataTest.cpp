@@ -118,7 +118,7 @@ TEST_F(ShippedDataTest, ParsesSettingValues) {
   EXPECT_EQ(settings.RollMulReqEnergyTournament.Value()->Value()[0]->Values->Value()[1]->Index, 1);
   EXPECT_TRUE(settings.SeasonCritGame.Value()->Bouncing);
   EXPECT_FLOAT_EQ(settings.SeasonCritGame.Value()->AnimationTime, 1.5f);
-  EXPECT_EQ(settings.EnergyShopAlertPopupIds(), (std::vector<std::int64_t>{5, 12, 6}));
+  EXPECT_EQ(settings.EnergyShopAlertPopupIds(), (std::vector<std::int64_t>{3, 11, 4, 5, 12, 6}));
   EXPECT_TRUE(settings.KeepsScreen("Battle"));
   EXPECT_FALSE(settings.KeepsScreen("Unheard"));
   EXPECT_EQ(settings.GetExtension<LanternSettings>()->SplashScreenId.Value(), 10);
