@@ -87,6 +87,37 @@ TEST_F(TutorialTest, EachTrainingEndsAtItsGoal) {
   }
 }
 
+TEST_F(TutorialTest, EveryRollBringsExperienceAndEachTrainingALargerReward) {
+  for (const Int version : {4, 5}) {
+    Client player(Server.Port());
+    player.Login();
+    const auto me = [&](auto read) {
+      Int value = 0;
+      Server.WithWorld([&](World& world) { value = read(world.Players[player.Id]); });
+      return value;
+    };
+    me([](auto& hero) { return hero.Energy = 1000; });
+    Int lastReward = 0;
+    for (const auto& [number, rolls] : {std::pair<Int, Int>{1, 10}, {2, 19}, {3, 36}}) {
+      for (Int roll = 1; roll <= rolls; ++roll) {
+        const Int before = me([](auto& hero) { return hero.Xp; });
+        player.Ask(
+            "logged/battle/tutorial",
+            {{"tutorial_version", version}, {"multiplier", 1}, {"tut_battle_no", number}, {"dice_move_no", roll}});
+        EXPECT_GT(me([](auto& hero) { return hero.Xp; }), before) << version << ", " << number << ", " << roll;
+      }
+      const Json gifts = player.Login(player.Token)["gifts"];
+      const auto reward =
+          std::ranges::find_if(gifts, [](const Json& gift) { return gift.value("layout", "") == "TrainingFinished"; });
+      ASSERT_NE(reward, gifts.end());
+      EXPECT_GT((*reward)["cnt"].get<Int>(), lastReward) << version << ", " << number;
+      lastReward = (*reward)["cnt"];
+      player.Ask("logged/player/collectgift", {{"gift_id", reward.key()}});
+      EXPECT_EQ(me([](auto& hero) { return hero.Level; }), number + 1);
+    }
+  }
+}
+
 TEST_F(TutorialTest, EndsWhenTheSettingsChooseAnotherScript) {
   const TemporaryFolder temporary;
   const std::filesystem::path folder = temporary;

@@ -37,7 +37,8 @@ struct Training {
 
 // The client expects each battle's goal to be reached exactly on the last roll, so scores ignore the multiplier. Its
 // tips explain the first stars, swords, critical hit, shields and gift, so these come at fixed rolls. A near miss or
-// two make the next big roll more welcome.
+// two make the next big roll more welcome. The rolls leave a part of each level to the reward, which completes it: the
+// longer the training, the larger the part.
 const std::vector<Training> DefaultTrainings = {
     {10,
      {{3, "Attack", 30}, {5, "Attack", 30}, {7, "Attack", 30}, {9, "Attack", 30}, {10, "Attack", 80}},
@@ -62,7 +63,7 @@ const std::vector<Training> DefaultTrainings = {
       {24, "Crit", 100},
       {32, "Attack", 50},
       {36, "Crit", 100}},
-     {"Energy", "NearMiss", "BigXp", "NearMiss", "Shield", "Mixed", "NearMiss", "Energy", "Xp", "NearMiss"}},
+     {"Energy", "NearMiss", "Mixed", "NearMiss", "Shield", "Mixed", "NearMiss", "Energy", "Mixed", "NearMiss"}},
 };
 const std::vector<Training> Version4Trainings = {
     {10,
@@ -85,7 +86,7 @@ const std::vector<Training> Version4Trainings = {
       {32, "Attack", 100},
       {35, "Attack", 110},
       {36, "Crit", 200}},
-     {"Energy", "NearMiss", "BigXp", "NearMiss", "Shield", "Mixed", "NearMiss", "Energy", "Xp", "NearMiss"}},
+     {"Energy", "NearMiss", "Mixed", "NearMiss", "Shield", "Mixed", "NearMiss", "Energy", "Mixed", "NearMiss"}},
 };
 
 struct TrainingResult {
