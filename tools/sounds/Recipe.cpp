@@ -110,13 +110,14 @@ std::vector<Recipe> ReadRecipes(const std::string& file) {
         if (word == "tempo") {
           beat = 60 / ToNumber(value);
         } else if (word == "loop") {
-          recipe.Loop = ToNumber(value) * beat;
+          recipe.Loop = ToNumber(value);
         } else if (word == "room") {
           recipe.Room = ToNumber(value);
         } else {
           throw std::runtime_error("unknown setting \"" + word + "\"");
         }
       }
+      recipe.Loop *= beat;
     } catch (const std::exception& error) {
       throw std::runtime_error(file + ":" + std::to_string(number) + ": " + error.what());
     }
