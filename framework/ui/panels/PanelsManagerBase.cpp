@@ -393,6 +393,7 @@ void PanelsManagerBase::ReplaceConfig(const PanelType& type, PanelConfigPtr conf
     panel->Host().SetActive(false);
     if (PanelStackData* entry = FindEntry(id)) SetupAs(*panel, *entry);
     if (FindEntry(id) != nullptr) panel->Host().SetActive(true);
+    if (FindEntry(id) != nullptr) CallGuarded([&] { _panelOpened.Raise(*panel); });
   });
 }
 

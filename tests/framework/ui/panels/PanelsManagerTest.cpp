@@ -532,8 +532,14 @@ TEST_F(PanelsManagerTest, APanelCanShowSomethingElseInPlace) {
   Panels["Shop"]->Received.clear();
   bool wasActive = true;
   Panels["Shop"]->OnSetup = [&] { wasActive = Panels["Shop"]->Host().IsActive(); };
+  struct : Tracked {
+    void Add(GamePanelBase&) { ++Count; }
+    int Count = 0;
+  } openings;
+  Manager->PanelOpenedEvent().Subscribe(&openings, &decltype(openings)::Add);
   Manager->ReplaceConfig("Shop", second);
   EXPECT_FALSE(wasActive);
+  EXPECT_EQ(openings.Count, 1) << "the music may be another one";
   EXPECT_EQ(Stack(), "Shop");
   EXPECT_EQ(Manager->FindConfig("Shop"), second);
 
