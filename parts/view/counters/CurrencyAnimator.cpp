@@ -55,8 +55,9 @@ std::vector<CurrencyAnimator*>& ShownAnimators() {
 }  // namespace
 
 bool CurrencyAnimator::IsAnyFlying() {
-  return std::ranges::any_of(ShownAnimators(),
-                             [](const CurrencyAnimator* animator) { return animator->_sequence.IsPlaying(); });
+  return std::ranges::any_of(ShownAnimators(), [](const CurrencyAnimator* animator) {
+    return std::ranges::any_of(animator->_icons, [](const Ref<SceneObject>& icon) { return static_cast<bool>(icon); });
+  });
 }
 
 void CurrencyAnimator::StopAll() {
@@ -77,32 +78,33 @@ void CurrencyAnimator::OnDisable() {
 
 void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,
                                std::optional<std::uint64_t> assetId) {
-  _onCollectStarted = std::move(onCollectStarted);
+  const int animation = ++_lastAnimation;
+  _onCollectStarted[animation] = std::move(onCollectStarted);
   const CurrencyAnimationSettings* settings = Settings();
   if (settings == nullptr) {
-    CollectStarted(0);
+    CollectStarted(animation, 0);
     return;
   }
   if (amount <= 0) {
-    CollectStarted(settings->CollectDuration);
+    CollectStarted(animation, settings->CollectDuration);
     return;
   }
 
-  Clear();
+  std::erase_if(_icons, [](const Ref<SceneObject>& icon) { return !icon; });
   const int count = FixAmount(amount);
   const float interval = settings->SpawnRate > 0 ? 1 / settings->SpawnRate : 0;
-  _sequence = TweenSequence::Create(this);
+  const TweenSequence sequence = TweenSequence::Create(this);
   for (int index = 0; index < count; ++index) {
     SceneObject* element = CreateElement(startScreenPosition, assetId);
     if (element == nullptr) {
-      CollectStarted(0);
+      CollectStarted(animation, 0);
       return;
     }
-    AddFlight(*element, static_cast<float>(index) * interval, SoundOf(index, count));
+    AddFlight(sequence, *element, static_cast<float>(index) * interval, SoundOf(index, count));
   }
   const float firstLanding = settings->SpawnDuration + settings->CollectDelay + settings->CollectDuration;
   const float landingTime = static_cast<float>(count - 1) * interval;
-  _sequence.InsertCall(firstLanding, [this, landingTime] { CollectStarted(landingTime); });
+  sequence.InsertCall(firstLanding, [this, animation, landingTime] { CollectStarted(animation, landingTime); });
 }
 
 const CurrencyAnimationSettings* CurrencyAnimator::Settings() {
@@ -130,14 +132,15 @@ SceneObject* CurrencyAnimator::CreateElement(Vector2 startScreenPosition, std::o
   const SceneObject* original = Templates::Find(_loadedSettings->SpawnTemplate);
   if (original == nullptr) return nullptr;
   SceneObject& element = ResourceManager::InstantiateInactive(*original, _customParent ? _customParent.Get() : &Host());
-  _allCreated.emplace_back(&element);
+  _icons.emplace_back(&element);
   auto* loader = element.GetComponent<AssetImageLoader>();
   if (loader != nullptr && assetId.value_or(0) != 0) loader->Setup(*assetId);
   element.Rect().SetWorldPosition(startScreenPosition);
   return &element;
 }
 
-void CurrencyAnimator::AddFlight(SceneObject& element, float start, SoundEmission sound) {
+void CurrencyAnimator::AddFlight(const TweenSequence& sequence, SceneObject& element, float start,
+                                 SoundEmission sound) {
   const CurrencyAnimationSettings& settings = *_loadedSettings;
   Random& random = Random::Shared();
   const float x = random.Float(-1, 1);
@@ -152,14 +155,14 @@ void CurrencyAnimator::AddFlight(SceneObject& element, float start, SoundEmissio
   const Vector2 middle = burst / 2 + aside * random.Float(-settings.CollectDeviation, settings.CollectDeviation);
 
   const float flight = start + settings.SpawnDuration + settings.CollectDelay;
-  _sequence.InsertCall(start, [element = Ref(&element)] { ChangeActive(element, true); });
-  _sequence.Insert(start, Tween::LocalPosition(element, burst, settings.SpawnDuration).SetEase(settings.SpawnEasing));
+  sequence.InsertCall(start, [element = Ref(&element)] { ChangeActive(element, true); });
+  sequence.Insert(start, Tween::LocalPosition(element, burst, settings.SpawnDuration).SetEase(settings.SpawnEasing));
   // Uses the parent's space so that the icon still arrives if the counter moves.
   const Path way({{burst.X, burst.Y, 0}, {middle.X, middle.Y, 0}, {}});
   const auto fly = [&element, way](float share) { element.Rect().SetLocalPosition(way.At(share).Flat()); };
-  _sequence.Insert(flight,
-                   Tween::FromTo(&element, 0.f, 1.f, settings.CollectDuration, fly).SetEase(settings.CollectEasing));
-  _sequence.InsertCall(flight + settings.CollectDuration, [this, element = Ref(&element), sound] {
+  sequence.Insert(flight,
+                  Tween::FromTo(&element, 0.f, 1.f, settings.CollectDuration, fly).SetEase(settings.CollectEasing));
+  sequence.InsertCall(flight + settings.CollectDuration, [this, element = Ref(&element), sound] {
     PlaySound(sound);
     if (element) ResourceManager::Destroy(*element);
   });
@@ -173,19 +176,18 @@ void CurrencyAnimator::PlaySound(SoundEmission sound) const {
   if (audio != nullptr) audio->PlaySound(name);
 }
 
-void CurrencyAnimator::CollectStarted(float seconds) {
-  if (const OnCollectStarted action = std::exchange(_onCollectStarted, nullptr)) action(seconds);
+void CurrencyAnimator::CollectStarted(int animation, float seconds) {
+  const auto started = _onCollectStarted.extract(animation);
+  if (started && started.mapped()) started.mapped()(seconds);
 }
 
 void CurrencyAnimator::Stop() {
-  Clear();
-  CollectStarted(0);
-}
-
-void CurrencyAnimator::Clear() {
-  _sequence.Kill();
-  for (const Ref<SceneObject>& element : std::exchange(_allCreated, {})) {
-    if (element) ResourceManager::Destroy(*element);
+  Tween::KillAll(this);
+  for (const Ref<SceneObject>& icon : std::exchange(_icons, {})) {
+    if (icon) ResourceManager::Destroy(*icon);
+  }
+  for (const auto& [animation, action] : std::exchange(_onCollectStarted, {})) {
+    if (action) action(0);
   }
 }
 

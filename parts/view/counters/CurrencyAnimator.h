@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -23,13 +24,12 @@ class CurrencyAnimator : public Component {
   static void StopAll();
 
   // `onCollectStarted` is called when the first icon lands, with the time until the last one lands, or immediately if
-  // no icons fly. A new animation replaces the running one and its callback; if it has no icons, only the callback is
-  // replaced.
+  // no icons fly. Icons of earlier animations fly on.
   void Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,
                std::optional<std::uint64_t> assetId = {});
-  // Removes all icons. Invokes the callback if it is still pending, so that the counter catches up.
+  // Removes all icons. Invokes the callbacks that are still pending, so that the counter catches up.
   void Stop();
-  void ClearCollectStartedCallback() { _onCollectStarted = nullptr; }
+  void ClearCollectStartedCallbacks() { _onCollectStarted.clear(); }
 
  protected:
   void OnEnable() override;
@@ -44,19 +44,18 @@ class CurrencyAnimator : public Component {
   int FixAmount(std::int64_t amount) const;  // returns the number of icons
   SoundEmission SoundOf(int element, int count) const;
   SceneObject* CreateElement(Vector2 startScreenPosition, std::optional<std::uint64_t> assetId);
-  void AddFlight(SceneObject& element, float start, SoundEmission sound);
+  void AddFlight(const TweenSequence& sequence, SceneObject& element, float start, SoundEmission sound);
   void PlaySound(SoundEmission sound) const;
-  void CollectStarted(float seconds);
-  void Clear();
+  void CollectStarted(int animation, float seconds);
 
   std::string _settings;                // name of the CurrencyAnimationSettings
   Ref<SceneObject> _customParent;       // icons fly to its pivot; defaults to this object
   Ref<SceneObject> _destinationParent;  // paths curve away from the line to it; defaults to this object
 
   std::shared_ptr<CurrencyAnimationSettings> _loadedSettings;
-  TweenSequence _sequence;
-  OnCollectStarted _onCollectStarted;
-  std::vector<Ref<SceneObject>> _allCreated;
+  std::vector<Ref<SceneObject>> _icons;               // null when they have landed
+  std::map<int, OnCollectStarted> _onCollectStarted;  // by number of the animation
+  int _lastAnimation = 0;
 };
 
 }  // namespace Parts

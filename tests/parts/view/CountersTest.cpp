@@ -98,12 +98,28 @@ TEST_F(CountersTest, InterruptionRemovesIconsAndInvokesTheCallback) {
   Animator.Animate({300, 100}, count, 3);
   Animator.Animate({300, 100}, count, 3);
   Play(0.05);
-  EXPECT_EQ(Icons(), 3u);
+  EXPECT_TRUE(CurrencyAnimator::IsAnyFlying());
   EXPECT_EQ(calls, 0);
   Animator.Host().SetActive(false);
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(calls, 2);
+  EXPECT_FALSE(CurrencyAnimator::IsAnyFlying());
   Play(0.05);
   EXPECT_EQ(Icons(), 0u);
+}
+
+TEST_F(CountersTest, IconsFlyOnWhenTheNextRewardSetsOff) {
+  std::string landed;
+  Animator.Animate({300, 100}, [&](float) { landed += "first "; }, 1);
+  Play(0.3);
+  Animator.Animate({300, 100}, [&](float) { landed += "second "; }, 2);
+  EXPECT_EQ(Icons(), 3u);
+  Play(0.25);
+  EXPECT_EQ(landed, "first ");
+  EXPECT_EQ(Icons(), 2u);
+  EXPECT_TRUE(CurrencyAnimator::IsAnyFlying());
+  Play(0.5);
+  EXPECT_EQ(landed, "first second ");
+  EXPECT_FALSE(CurrencyAnimator::IsAnyFlying());
 }
 
 TEST_F(CountersTest, EnergyCountsUpWhenItsRewardArrives) {

@@ -82,7 +82,7 @@ void MilestonesProgress::PlaceMilestones() {
 
 void MilestonesProgress::ShowPoints(std::uint64_t points) {
   _shownPoints = points;
-  _currencyAnimator->ClearCollectStartedCallback();
+  _currencyAnimator->ClearCollectStartedCallbacks();
   _points->ForceSetScore(static_cast<std::int64_t>(points));
   _progressBar->ForceSetValue(ShareOf(points));
 }
