@@ -80,7 +80,8 @@ void ChangeUserFramePanel::Refresh() {
   _userAvatar->Setup(
       UserAvatarConfig(MyPlayerId(), /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
   const auto frames = SkinsLogic::GetAllPlayerFrames();
-  const std::uint64_t current = SkinsLogic::GetFrameId(MyPlayerId());
+  std::uint64_t current = SkinsLogic::GetFrameId(MyPlayerId());
+  if (current == 0 && !frames.empty()) current = frames.front()->Key;  // the plain one, which every avatar starts with
   _slots->RebuildSlots<UserFrameSlot>(frames, [&, this](UserFrameSlot& slot, const auto& frame) {
     slot.Setup(frame.get(), frame->Key == current, WhileAlive(this, [this, id = frame->Key] { EquipFrame(id); }));
   });
