@@ -32,7 +32,7 @@ void CritAttackPanel::OnSetup(const CritAttackConfig& config) {
   if (_bonusBarView) _bonusBarView->Host().SetActive(false);
   _view->Reset();
   _view->ShowPlayers(config);
-  _view->ShowShields(ShieldsLeft());
+  _view->ShowShields(ShieldsLeft() + (AttackBlocked ? 1 : 0));  // the one that will block the shot is still there
   _view->ShowSuccess(!AttackBlocked);
   _view->SetShareable(config.BattleId && !IsAnyTutorialActive());
   SetupRewards();
@@ -103,6 +103,10 @@ void CritAttackPanel::AttackInternal(std::int32_t index) {
   SetupRewards();
   _view->ShowShieldsOnHero(index, AttackBlocked, ShieldsLeft());
   _view->PlayShot(index, !AttackBlocked);
+}
+
+void CritAttackPanel::ShowResult() {
+  _view->ShowShields(ShieldsLeft());
 }
 
 // --- Sharing

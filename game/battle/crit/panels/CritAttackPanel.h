@@ -27,7 +27,7 @@ class CritAttackPanel : public CritAttackPanelBase {
   // Plays the attack.
   virtual void AttackInternal(std::int32_t index);
   // Called by the clip when the result is to be seen.
-  virtual void ShowResult() {}
+  virtual void ShowResult();
 
   void SetupSuccessfulSwitch(bool isSuccessful) { _view->ShowSuccess(isSuccessful); }
 

@@ -111,8 +111,8 @@ void CritAttackView::ShowRewards(const CritAttackConfig& config, std::int64_t bo
   ShowAmount<XpConfig>(_xpItem, result.Xp + bonusXp, result.GetUncappedXp());
 }
 
-void CritAttackView::ShowShields(std::int32_t shieldsLeft) {
-  for (std::int32_t index = 0; const Ref<MultiSwitch>& shield : _shields) shield->SetState(index++ < shieldsLeft);
+void CritAttackView::ShowShields(std::int32_t count) {
+  for (std::int32_t index = 0; const Ref<MultiSwitch>& shield : _shields) shield->SetState(index++ < count);
 }
 
 void CritAttackView::ShowShieldsOnHero(std::int32_t target, bool isBlocked, std::int32_t shieldsLeft) {

@@ -36,7 +36,7 @@ class CritAttackView : public Component {
   void ShowPlayers(const CritAttackConfig& config);
   // An amount of 0 is hidden.
   void ShowRewards(const CritAttackConfig& config, std::int64_t bonusAttackPoints, std::int64_t bonusXp);
-  void ShowShields(std::int32_t shieldsLeft);
+  void ShowShields(std::int32_t count);
   void ShowSuccess(bool isSuccessful) { _successSwitch->SetState(isSuccessful); }
   void SetShareable(bool isShareable) { _shareSwitch->SetState(isShareable); }
 

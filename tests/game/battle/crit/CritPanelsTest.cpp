@@ -94,6 +94,32 @@ TEST_F(CritPanelsTest, ShieldsCoverTheTargets) {
   }
 }
 
+TEST_F(CritPanelsTest, AShieldIsLostWithTheSave) {
+  struct Case {
+    bool IsBlocked;
+    std::int32_t Left;
+    int Before;
+  };
+  for (const Case& at : {Case{true, 0, 1}, {true, 2, 3}, {false, 2, 2}, {false, 0, 0}}) {
+    auto& panel = Open("CritAttack", Hit(at.IsBlocked, at.Left));
+    const auto shields = [] {
+      int count = 0;
+      for (int index = 0; index < 5; ++index) {
+        count += OnScreen::Get("shield" + std::to_string(index)).GetComponent<MultiSwitch>()->State();
+      }
+      return count;
+    };
+    EXPECT_EQ(shields(), at.Before);
+    Press("aim/middleTarget");
+    Frames(0.5);
+    EXPECT_EQ(shields(), at.Before);
+    Frames(1.5);
+    EXPECT_EQ(shields(), at.Left);
+    panel.Host().Destroy();
+    Frames(0.1);
+  }
+}
+
 TEST_F(CritPanelsTest, AReusedPanelCanBePlayedAgain) {
   auto& panel = Open("CritAttack", Hit());
   Press("aim/leftTarget");
