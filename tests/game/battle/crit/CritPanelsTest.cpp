@@ -1,4 +1,6 @@
 #include "engine/animation/Animator.h"
+#include "engine/sound/AudioMixer.h"
+#include "framework/audio/FMODAudioManager.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/battle/panels/penalty/PenaltyShotFinished.h"
 #include "game/flow/battle/BattleEvents.h"
@@ -32,6 +34,12 @@ struct CritEvents : Tracked,
 
   std::string Log;
   int FinishedShots = 0;
+};
+
+class PlainAudio : public Halvik::FMODAudioManager {
+  const Halvik::FMODAudioSettings& Settings() const override { return _settings; }
+
+  Halvik::FMODAudioSettings _settings;
 };
 
 class CritPanelsTest : public CritTestBase {
@@ -118,6 +126,25 @@ TEST_F(CritPanelsTest, AShieldIsLostWithTheSave) {
     panel.Host().Destroy();
     Frames(0.1);
   }
+}
+
+TEST_F(CritPanelsTest, TheBattleBelowIsSilent) {
+  SceneObject::Create("audio").AddComponent<PlainAudio>();
+  const auto isCheerHeard = [&] {
+    const AudioInstance cheer = AudioRuntime::Play("event:/pitch/cheer");
+    Frames(0.1);
+    std::vector<float> samples(AudioMixer::Rate);
+    AudioRuntime::Mix(samples);
+    cheer.Stop(false);
+    return std::ranges::any_of(samples, [](float sample) { return std::abs(sample) > 0.001f; });
+  };
+  EXPECT_TRUE(isCheerHeard());
+  auto& panel = Open("CritAttack", Hit());
+  Frames(0.3);
+  EXPECT_FALSE(isCheerHeard());
+  panel.Host().SetActive(false);
+  Frames(0.3);
+  EXPECT_TRUE(isCheerHeard());
 }
 
 TEST_F(CritPanelsTest, AReusedPanelCanBePlayedAgain) {

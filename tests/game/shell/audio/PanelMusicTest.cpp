@@ -11,6 +11,7 @@ class PanelMusicTest : public ShellTest {
     UseBlankPanel(PanelType::Battle, {"_isFullScreen"});
     UseBlankPanel(PanelType::Gifts);
     UseBlankPanel(PanelType::Confirm);
+    UseBlankPanel(PanelType::CritAttack);
   }
   ~PanelMusicTest() override { AudioRuntime::StopAll(); }
 
@@ -49,6 +50,8 @@ TEST_F(PanelMusicTest, TracksFollowTheScreenAndContinueUnderItsPopups) {
 
   Open(PanelType::Confirm);
   EXPECT_EQ(Tracks(), "event:/music/battle event:/places/stadium 1") << "a skipped panel changes nothing";
+  Open(PanelType::CritAttack);
+  EXPECT_EQ(Tracks(), "event:/music/battle event:/places/stadium 1") << "the crowd watches the shot";
   Open(PanelType::Gifts);
   EXPECT_EQ(Tracks(), "event:/music/battle event:/places/stadium 0");
   EXPECT_EQ(Music->Playing(), battleMusic);
