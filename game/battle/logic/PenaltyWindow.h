@@ -25,6 +25,13 @@ struct SeasonBattleActionsExtensions {
   static BattleActions::Fighter GetGoalScorerOpponent(BattleActions& actions, std::int32_t lineIndex);
 };
 
+// Whether a moment is worth a sound. A player who comes later finds its result in silence.
+inline bool HasJustHappened(std::int64_t timestamp) {
+  constexpr std::int64_t SecondsOfNews = 10;
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  return now >= timestamp && now - timestamp < SecondsOfNews;
+}
+
 // Adds the penalty window to the battles of a module.
 template <class TModule>
 class WithPenaltyWindow : public TModule {

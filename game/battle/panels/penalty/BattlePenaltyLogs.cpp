@@ -11,6 +11,7 @@ namespace Zemlo {
 
 TYPE(BattlePenaltyLog, Component) {
   Field("_switch", &BattlePenaltyLog::_switch);
+  Event("_onHappened", &BattlePenaltyLog::_onHappened);
 }
 TYPE(BattlePenaltyLogs, BattleLineCollectable) {
   Field("_switch", &BattlePenaltyLogs::_switch);
@@ -20,19 +21,27 @@ TYPE(BattlePenaltyLogs, BattleLineCollectable) {
 }
 
 void BattlePenaltyLog::Setup(std::int64_t showTs, std::function<bool()> showRequirements) {
+  _showTs = showTs;
   _showRequirements = std::move(showRequirements);
   StopSequence(_reveal);
   if (GameServices::GetCurrentTimestamp() >= showTs) {
     Show();
   } else {
     _switch->SetState(0);
-    _reveal = StartSequence(Wait(showTs));
+    _reveal = StartSequence(Wait());
   }
 }
 
-Sequence BattlePenaltyLog::Wait(std::int64_t showTs) {
-  while (GameServices::GetCurrentTimestamp() < showTs) co_await Seconds(1);
+Sequence BattlePenaltyLog::Wait() {
+  while (GameServices::GetCurrentTimestamp() < _showTs) co_await Seconds(1);
   Show();
+}
+
+void BattlePenaltyLog::Show() {
+  const bool isShown = !_showRequirements || _showRequirements();
+  const bool isNew = isShown && _switch->State() != 1 && HasJustHappened(_showTs);
+  _switch->SetState(isShown);
+  if (isNew) _onHappened.Invoke();
 }
 
 // Halves are rounded to the even second.

@@ -19,10 +19,12 @@ class BattlePenaltyLog : public Component {
  private:
   friend struct BattlePenaltyLogType;
 
-  Sequence Wait(std::int64_t showTs);
-  void Show() { _switch->SetState(!_showRequirements || _showRequirements()); }
+  Sequence Wait();
+  void Show();
 
   Ref<MultiSwitch> _switch;
+  Event<> _onHappened;  // not raised if the entry is old when the player sees it
+  std::int64_t _showTs = 0;
   std::function<bool()> _showRequirements;
   SequenceHandle _reveal;
 };

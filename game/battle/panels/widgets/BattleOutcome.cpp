@@ -24,8 +24,9 @@ class AfterGoalCollectable : public BattleLineCollectable {
     auto* queries = QueriesOf<BattleActions>(battle);
     if (queries == nullptr || !queries->IsMyBattle() || !LineIndex()) return false;
     const bool isCounted = *LineIndex() < battle->FinishedLinesCount.Value();
-    return isCounted && GameServices::GetCurrentTimestamp() >= LineTimestamps().End + SecondsForGoal;
+    return isCounted && GameServices::GetCurrentTimestamp() >= GoalSeenTimestamp();
   }
+  std::int64_t GoalSeenTimestamp() { return LineTimestamps().End + SecondsForGoal; }
 
   void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
   void OnDisable() override {
@@ -34,7 +35,7 @@ class AfterGoalCollectable : public BattleLineCollectable {
   }
   void ScheduleMoments() override {
     BattleLineCollectable::ScheduleMoments();
-    Schedule(_goalSeen, LineTimestamps().End + SecondsForGoal);
+    Schedule(_goalSeen, GoalSeenTimestamp());
   }
 
  private:
@@ -54,8 +55,11 @@ class BattleOutcome : public ListeningTo<AfterGoalCollectable, Gifts> {
 
   void Refresh() override {
     const BattleResult result = FindResult();
+    const bool isNew = _result->State() != static_cast<int>(result) && HasJustHappened(GoalSeenTimestamp());
     _result->SetState(result);
     _hasReward->SetState(result != BattleResult::None && FindReward() != nullptr);
+    if (isNew && result == BattleResult::Won) _onWon.Invoke();
+    if (isNew && result == BattleResult::Lost) _onLost.Invoke();
   }
 
   BattleResult FindResult() {
@@ -82,11 +86,15 @@ class BattleOutcome : public ListeningTo<AfterGoalCollectable, Gifts> {
 
   Ref<MultiSwitch> _result;  // takes a BattleResult
   Ref<MultiSwitch> _hasReward;
+  Event<> _onWon;  // only when the player sees it happen
+  Event<> _onLost;
 };
 
 TYPE(BattleOutcome, BattleLineCollectable) {
   Field("_result", &BattleOutcome::_result);
   Field("_hasReward", &BattleOutcome::_hasReward);
+  Event("_onWon", &BattleOutcome::_onWon);
+  Event("_onLost", &BattleOutcome::_onLost);
   Handler("OpenReward", &BattleOutcome::OpenReward);
 }
 
