@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <stdexcept>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
+#include "engine/base/Console.h"
 #include "engine/base/Format.h"
 #include "engine/controls/PointerHandlers.h"
 #include "engine/controls/PointerSystem.h"
@@ -15,6 +17,8 @@
 #include "engine/driver/PictureGrid.h"
 #include "engine/driver/ScreenCheck.h"
 #include "engine/driver/Script.h"
+#include "engine/driver/TapTarget.h"
+#include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/ShapedText.h"
@@ -107,7 +111,7 @@ Vector2 PointToTouch(const std::string& place) {
 struct PlannedTap {
   int Frame = 0;
   int Finger = 0;
-  Vector2 Point;
+  TapTarget Target;
 };
 
 // An action is a place to tap in a frame of its own, "+" and a place for another finger in the same frame, or "." for a
@@ -120,7 +124,7 @@ std::vector<PlannedTap> PlanTaps(const std::vector<std::string>& actions) {
     const bool isTogether = action.starts_with('+');
     finger = isTogether ? finger + 1 : DriverFinger;
     if (!isTogether) ++frame;
-    if (action != ".") taps.push_back({frame, finger, PointToTouch(action.substr(isTogether ? 1 : 0))});
+    if (action != ".") taps.push_back({frame, finger, TapTarget(PointToTouch(action.substr(isTogether ? 1 : 0)))});
   }
   return taps;
 }
@@ -397,14 +401,26 @@ Sequence DriverCommandRunner::DoubleTap() {
   co_await WaitForFrames(2);
 }
 
-// All places are found before the first tap, and are tapped whatever is there by then.
+// All places are found before the first tap, and are tapped whatever is there by then. The log tells what that was, and
+// where its immediate effects end.
 Sequence DriverCommandRunner::TapWithFingers() {
   std::vector<PlannedTap> taps;
   co_await Retry([&] { taps = PlanTaps(_arguments); });
+  bool hasTapped = false;
+  const auto logEnd = [&] {
+    if (std::exchange(hasTapped, false)) Console::Observe(LogType::Log, "[FINGERS] end");
+  };
+  const FrameHook afterControls(FramePhase::Input, logEnd, 50);
   int frame = 0;
   for (const PlannedTap& tap : taps) {
-    for (; frame < tap.Frame; ++frame) co_await NextFrame();
-    PostTap(tap.Point, tap.Finger);
+    for (; frame < tap.Frame; ++frame) {
+      co_await NextFrame();
+      co_await EndOfFrame();
+      for (PlannedTap& each : taps) each.Target.Look();
+    }
+    Console::Observe(LogType::Log, "[FINGERS] tap " + tap.Target.Description());
+    PostTap(tap.Target.Point(), tap.Finger);
+    hasTapped = true;
   }
   co_await WaitForFrames(2);
 }

@@ -1,7 +1,13 @@
+#include <functional>
+#include <tuple>
+
 #include "engine/animation/Tween.h"
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
+#include "engine/base/Console.h"
 #include "engine/base/Type.h"
+#include "engine/controls/Button.h"
+#include "engine/controls/PointerSystem.h"
 #include "engine/controls/Selectable.h"
 #include "engine/driver/DriverCommands.h"
 #include "engine/driver/OnScreen.h"
@@ -11,6 +17,7 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
 #include "tests/engine/scene/SceneTest.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -56,6 +63,7 @@ class DriverTest : public SceneTest {
     Buy.AddComponent<Caption>().Text = "Buy";
   }
   ~DriverTest() override {
+    PointerSystem::CancelAll();
     Screen::Show(nullptr);
     Application::SetDevelopmentBuild(false);
     Screen::SetSize({1080, 1920});
@@ -136,6 +144,36 @@ TEST_F(DriverTest, WaitsForAnObjectToAppear) {
   TweenSequence::Create(&Buy).InsertCall(10, [this] { Buy.SetActive(true); });
   EXPECT_EQ(Play("tap buy"), "Down 320 480, Up 320 480\n");
   EXPECT_EQ(Failure, "");
+}
+
+// Two taps with a frame between them. The first one changes something.
+TEST_F(DriverTest, TellsSinceWhenQuickTapsTouchTheSameThing) {
+  auto& button = Buy.AddComponent<Button>();
+  SceneObject& question = SceneObject::Create("yes", &Shop);
+  question.Rect().SetAnchoredPosition({100, 0});
+  question.AddComponent<Image>();
+  question.AddComponent<Button>();
+  question.SetActive(false);
+  auto& seller = SceneObject::Create("seller", &Shop).AddComponent<Label>();
+  const std::tuple<std::function<void()>, const char*> cases[] = {
+      {[] {}, "Shop.buy"},
+      {[&] { seller.SetText("Player12"); }, "Shop.buy, new for 0.125 s"},
+      {[&] { seller.SetText("Player13"); }, "Shop.buy, new for 0.125 s"},
+      {[&] { seller.SetText("Player13 0:59"); }, "Shop.buy, new for 0.125 s"},
+      {[&] { seller.SetText("Player13 0:58"); }, "Shop.buy"},
+      {[&] { question.SetActive(true); }, "Shop.yes, new for 0.125 s"}};
+  std::string line;
+  Console::SetObserver([&](LogType, std::string_view text) {
+    if (text.find("tap") != text.npos) line = text;
+  });
+  for (const auto& [change, expected] : cases) {
+    button.Clicked.RemoveAll();
+    button.Clicked.Add(&Buy, change);
+    const auto result = DriverCommands::Run({"fingers", "buy", ".", "buy"}, {});
+    while (!result->IsDone) FrameLoop::Step(0.125);
+    EXPECT_EQ(line, std::string("[FINGERS] tap at 320 480 on canvas.") + expected);
+  }
+  Console::SetObserver(nullptr);
 }
 
 TEST_F(DriverTest, ListsWhatTakesTouches) {

@@ -138,12 +138,12 @@ WalkRunner::WalkRunner(WalkOptions options)
       _log(EmptyOutput(_options) / "log.txt"),
       _simulation(_options.Output, _options.Programs.parent_path() / "content", _log),
       _device(&_simulation.AddDevice("phone", _options.Device)) {
-  if (_options.IsSlow) {
-    _simulation.AnswerDelay = LateAnswers::Delay;
-    _log.OnAdd = [this](const std::string& source, const std::string& text) {
-      if (source != "server") _lateAnswers[source].ReadLog(text, _simulation.Now());
-    };
-  }
+  if (_options.IsSlow) _simulation.AnswerDelay = LateAnswers::Delay;
+  _log.OnAdd = [this](const std::string& source, const std::string& text) {
+    if (source == "server") return;
+    if (_options.IsSlow) _lateAnswers[source].ReadLog(text, _simulation.Now());
+    if (source == _device->Name()) _quickTaps.ReadLog(text, _simulation.Now());
+  };
   if (const auto recording = RecordingOf(_options); !recording.empty()) _recording.open(recording);
   AddDeviceCommands();
   AddTimeCommands();
@@ -317,6 +317,7 @@ void WalkRunner::Execute(const WalkLine& line) {
   }
   _simulation.Settle();
   _log.CheckErrors();
+  _quickTaps.CheckRequests();
 }
 
 void WalkRunner::ExecuteInExtremeWorld(WalkLine line) {

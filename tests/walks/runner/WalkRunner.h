@@ -6,6 +6,7 @@
 
 #include "engine/driver/Script.h"
 #include "tests/walks/runner/LateAnswers.h"
+#include "tests/walks/runner/QuickTaps.h"
 #include "tests/walks/runner/Simulation.h"
 
 namespace Walks {
@@ -93,6 +94,7 @@ class WalkRunner {
   std::ofstream _recording;  // of everything that is done, as a walk
   Simulation _simulation;
   std::map<std::string, LateAnswers> _lateAnswers;  // by device
+  QuickTaps _quickTaps;
   Device* _device;
   std::vector<Command> _commands;
   std::map<std::string, std::string> _variables;
