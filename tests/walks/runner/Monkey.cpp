@@ -155,6 +155,7 @@ std::vector<Words> Monkey::NextAction(const std::string& touchable) {
     const Words& way = AnyOf(ways);
     return {{"drag", target, way[0], way[1], "0.2"}};
   }
+  if (choice < 36) return TapImpatiently(target);
   if (choice < 60) return {{"tap", target}, {"wait", "1"}};
   return {{"tap", target}};
 }
@@ -231,6 +232,21 @@ std::string Monkey::ChooseTarget(const std::string& touchable) {
   }
   if (!target.empty()) ++_visits[targetKey];
   return target;
+}
+
+// Two to five taps at one place near the target's centre, often while the server takes long to answer.
+std::vector<Words> Monkey::TapImpatiently(const std::string& target) {
+  const auto offset = [this](int most) { return std::to_string(static_cast<int>(Below(2 * most + 1)) - most); };
+  const std::string place = target + "@" + offset(40) + "," + offset(20);
+  Words taps = {"fingers", place};
+  const std::size_t pause = Below(4);
+  for (std::size_t further = 1 + Below(4); further > 0; --further) {
+    taps.insert(taps.end(), pause, ".");
+    taps.push_back(place);
+  }
+  if (_troubleActions > 0 || Below(2) == 0) return {taps};
+  const std::vector<std::string> delays = {"0.3", "0.7", "1.2"};
+  return {FailedPurchase, {"fault", "delay", AnyOf(delays)}, taps, {"wait", "2"}, {"fault", "end"}};
 }
 
 Words Monkey::Surprise() {

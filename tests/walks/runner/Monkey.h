@@ -33,6 +33,7 @@ class Monkey {
   }
   // Returns the path of the target, or an empty string if there is none.
   std::string ChooseTarget(const std::string& touchable);
+  std::vector<Words> TapImpatiently(const std::string& target);
   Words Surprise();
   std::vector<Words> StartTrouble();
 
