@@ -66,19 +66,32 @@ Vector2 CenterOnScreen(const SceneObject& object) {
   return object.Rect().ToWorld().Point(object.Rect().LocalRect().Center());
 }
 
-// Throws if a finger on the object's centre would touch something else.
-void CheckTouchable(const SceneObject& object) {
+// Throws if a finger on the object's centre would not touch it. `top` is what lies on top there.
+void CheckUncovered(const SceneObject& object, const SceneObject* top) {
   const Vector2 point = CenterOnScreen(object);
   const std::string name = "\"" + object.Name() + "\"";
   if (!Rect::FromCorners({}, Screen::Size()).Contains(point)) throw std::runtime_error(name + " is off the screen");
   if (!RectMask::Shows(object, point)) throw std::runtime_error(name + " is scrolled out of sight");
-  const std::vector<Graphic*> hits = Canvas::GraphicsAt(point);
-  if (hits.empty()) throw std::runtime_error("nothing takes touches at " + name);
-  SceneObject& top = hits.front()->Host();
-  if (!top.IsWithin(object) && !object.IsWithin(top)) {
-    throw std::runtime_error(name + " is covered by " + top.ScenePath());
+  if (top == nullptr) throw std::runtime_error("nothing takes touches at " + name);
+  if (!top->IsWithin(object) && !object.IsWithin(*top)) {
+    throw std::runtime_error(name + " is covered by " + top->ScenePath());
   }
-  if (!PointerSystem::TakesPress(top, point)) throw std::runtime_error(name + " ignores taps for a moment");
+}
+
+// Throws if a tap on the object's centre would do nothing.
+void CheckTouchable(const SceneObject& object) {
+  const Vector2 point = CenterOnScreen(object);
+  const std::vector<Graphic*> hits = Canvas::GraphicsAt(point);
+  SceneObject* top = hits.empty() ? nullptr : &hits.front()->Host();
+  CheckUncovered(object, top);
+  if (!PointerSystem::TakesPress(*top, point)) {
+    throw std::runtime_error("\"" + object.Name() + "\" ignores taps for a moment");
+  }
+}
+
+// Throws if the player cannot see that there is something to tap.
+void CheckSeen(const SceneObject& object) {
+  CheckUncovered(object, TapTarget::SeenObjectAt(CenterOnScreen(object)));
 }
 
 bool IsTouchable(const SceneObject& object) {
@@ -158,6 +171,20 @@ Picture JoinIntoStrip(const std::vector<Picture>& frames) {
   return JoinIntoGrid(frames, (count + rows - 1) / rows);
 }
 
+// Remembers whether its object has been pressed.
+class PressWitness : public Component, public IPointerDownHandler {
+ public:
+  bool WasPressed = false;
+
+  static PressWitness& On(SceneObject& object) {
+    auto* witness = object.GetComponent<PressWitness>();
+    return witness != nullptr ? *witness : object.AddComponent<PressWitness>();
+  }
+  void OnPointerDown(Pointer&) override { WasPressed = true; }
+};
+
+TYPE(PressWitness, Component) {}
+
 }  // namespace
 
 // Runs one command, then destroys its object.
@@ -198,6 +225,7 @@ class DriverCommandRunner : public Component {
   Sequence TapIfPossible();
   Sequence DoubleTap();
   Sequence TapWithFingers();
+  Sequence TapUntilItReacts();
   Sequence Press() { return Hold({}, ReadArgument<double>(_arguments, 1)); }
   Sequence Drag();
   Sequence Scroll();
@@ -245,6 +273,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"retap", "PATH"}, &Self::TapIfPossible},
       {{"doubletap", "PATH [SECONDS]"}, &Self::DoubleTap},
       {{"fingers", "ACTION..."}, &Self::TapWithFingers},
+      {{"insist", "PATH SECONDS"}, &Self::TapUntilItReacts},
       {{"press", "PATH SECONDS"}, &Self::Press},
       {{"drag", "PATH RIGHT UP SECONDS"}, &Self::Drag},
       {{"scroll", "PATH STEPS"}, &Self::Scroll},
@@ -423,6 +452,33 @@ Sequence DriverCommandRunner::TapWithFingers() {
     hasTapped = true;
   }
   co_await WaitForFrames(2);
+}
+
+// Taps so long after the object can be seen, and again until it reacts. The result is the number of lost taps and the
+// time from the first tap to the last one.
+Sequence DriverCommandRunner::TapUntilItReacts() {
+  constexpr double Pause = 0.2;
+  constexpr int TapsBeforeLongPause = 5;
+  constexpr double LongPause = 1;
+  co_await Retry([this] { CheckSeen(OnScreen::Get(_arguments[0])); });
+  co_await RealSeconds(ReadArgument<double>(_arguments, 1));
+  const double start = Time::UnscaledNow();
+  for (int lost = 0;; ++lost) {
+    const double now = Time::UnscaledNow();
+    const Vector2 point = CenterOnScreen(OnScreen::Get(_arguments[0]));
+    SceneObject* clickable = PointerSystem::FindHandler<IPointerClickHandler>(TapTarget::SeenObjectAt(point));
+    if (clickable == nullptr || now > start + DefaultTimeout) throw std::runtime_error("it does not react");
+    const Ref<PressWitness> witness = &PressWitness::On(*clickable);
+    witness->WasPressed = false;
+    PostTap(point);
+    co_await NextFrame();
+    if (!witness || witness->WasPressed) {
+      _result->Text = Format("{0} {1}", lost, now - start);
+      co_return;
+    }
+    const double pause = (lost + 1) % TapsBeforeLongPause == 0 ? LongPause : Pause;
+    while (Time::UnscaledNow() < now + pause) co_await NextFrame();
+  }
 }
 
 Sequence DriverCommandRunner::Drag() {

@@ -9,6 +9,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/PointerSystem.h"
 #include "engine/controls/Selectable.h"
+#include "engine/controls/TouchArea.h"
 #include "engine/driver/DriverCommands.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/driver/Script.h"
@@ -174,6 +175,17 @@ TEST_F(DriverTest, TellsSinceWhenQuickTapsTouchTheSameThing) {
     EXPECT_EQ(line, std::string("[FINGERS] tap at 320 480 on canvas.") + expected);
   }
   Console::SetObserver(nullptr);
+}
+
+TEST_F(DriverTest, CountsTheTapsThatAreLostUntilAControlReacts) {
+  Buy.AddComponent<Button>();
+  SceneObject& blocker = SceneObject::Create("blocker", &Top);  // cannot be seen
+  blocker.Rect().SetSize({2000, 2000});
+  blocker.AddComponent<TouchArea>();
+  TweenSequence::Create(&Buy).InsertCall(0.6, [&] { blocker.SetActive(false); });
+  const auto result = DriverCommands::Run({"insist", "buy", "0.25"}, {});
+  while (!result->IsDone) FrameLoop::Step(0.125);
+  EXPECT_EQ(result->Text, "2 0.5");
 }
 
 TEST_F(DriverTest, ListsWhatTakesTouches) {

@@ -209,6 +209,10 @@ bool WalkRunner::Run() {
     ReportFailure(place, error.what());
     hasPassed = false;
   }
+  if (_patience.Steps > 0) {
+    std::cout << _patience.LostTaps << " taps lost in " << _patience.Steps << " steps, " << _patience.Waited
+              << " s waited\n";
+  }
   if (_randomActions > 0) std::cout << "played " << _randomActions << " random actions\n";
   std::cout << (hasPassed ? "passed" : "FAILED") << "; pictures and log.txt are in " << _options.Output.string()
             << '\n';
@@ -367,18 +371,33 @@ void WalkRunner::RunOnDevice(const Words& words) {
     device.Exchange(message);
     _simulation.Settle();
     // Quick taps stay as quick to the end.
-    const WalkTime smoothTime = words.front() == "fingers" ? WalkTime::max() : SmoothTime;
+    const bool areTapsQuick = words.front() == "fingers" || words.front() == "insist";
+    const WalkTime smoothTime = areTapsQuick ? WalkTime::max() : SmoothTime;
     StepUntil([&] { return !device.Status().IsCommandRunning; }, WalkTime::max(), smoothTime);
     if (!device.Status().HasCommandFailed) break;
   }
-  static const std::set<std::string> QuittingCommands = {"key", "tap", "doubletap", "fingers", "press", "drag"};
+  static const std::set<std::string> QuittingCommands = {"key",    "tap",   "doubletap", "fingers",
+                                                         "insist", "press", "drag"};
   if (!device.IsRunning() && !QuittingCommands.contains(words.front())) {
     throw std::runtime_error("the app has quit");
   }
   const DeviceStatus& status = device.Status();
   if (status.HasCommandFailed) throw CommandFailure(status.CommandText);
   if (words.front() == "read" || words.front() == "command") _answer = status.CommandText;
+  if (words.front() == "insist") {
+    _log.Note("taps lost, seconds waited: " + status.CommandText);
+    _patience.Add(status.CommandText);
+  }
   _screenProblems = status.ScreenProblems;
+}
+
+void WalkRunner::Patience::Add(const std::string& result) {
+  int lost = 0;
+  double seconds = 0;
+  std::istringstream(result) >> lost >> seconds;
+  ++Steps;
+  LostTaps += lost;
+  Waited += seconds;
 }
 
 void WalkRunner::ReportFailure(const std::string& place, const std::string& reason) {

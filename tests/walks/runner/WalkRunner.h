@@ -45,6 +45,14 @@ class WalkRunner {
     std::function<void(const Words& arguments)> Run;
   };
 
+  // How long the player has tapped in vain; see the command `insist`.
+  struct Patience {
+    int Steps = 0;
+    int LostTaps = 0;
+    double Waited = 0;  // seconds
+    void Add(const std::string& result);
+  };
+
   void AddDeviceCommands();
   void AddTimeCommands();
   void AddServerCommands();
@@ -100,6 +108,7 @@ class WalkRunner {
   std::map<std::string, std::string> _variables;
   std::string _answer;  // of the last command that has one
   std::string _screenProblems;
+  Patience _patience;
   int _randomActions = 0;
   int _earlyPictures = 0;
   bool _isAnswerLost = false;  // by a fault, so that waiting for it would last until the client gives up
