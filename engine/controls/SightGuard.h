@@ -16,9 +16,9 @@ class SightGuard : public Component {
     double Repeated;  // by a finger that was already tapping there, and so stops later
   };
   static constexpr Delay Expected = {0, 0.5};       // the player has opened it, and knows what comes
-  static constexpr Delay Uncovered = {0.1, 0.3};    // it was visible behind a popup
+  static constexpr Delay Known = {0.1, 0.3};        // the player returns to it
   static constexpr Delay Unexpected = {0.15, 0.5};  // it has opened by itself
-  static constexpr Delay Replaced = {0.3, 0.5};     // it looks much like what was there before
+  static constexpr Delay Replaced = {0.3, 0.6};     // it looks much like what was there before, or must be read
 
   // Call it when something else takes the place of what is inside the object.
   static void Restart(SceneObject& object, Delay delay = Replaced);

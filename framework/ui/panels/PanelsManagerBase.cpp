@@ -6,7 +6,6 @@
 #include "engine/app/Application.h"
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
-#include "engine/controls/SightGuard.h"
 #include "engine/template/Templates.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
@@ -276,7 +275,7 @@ void PanelsManagerBase::Push(GamePanelBase& panel, QueuedPanelConfig request) {
     return;
   }
   entry->IsSetUp = true;
-  ShowPanelInternal(panel);
+  ShowPanelInternal(panel, entry->Priority ? SightGuard::Unexpected : SightGuard::Expected);
 }
 
 void PanelsManagerBase::ClosePanelsBelowTop(bool isFirst) {
@@ -351,7 +350,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
     if (now != before) {
       ShowAgain(now);
     } else {
-      if (GamePanelBase* top = GetCurrentPanel()) SightGuard::Restart(top->Host(), SightGuard::Uncovered);
+      if (GamePanelBase* top = GetCurrentPanel()) SightGuard::Restart(top->Host(), SightGuard::Known);
       UpdatePanelsVisibility();
       UpdatePanelOnSurface();
     }
@@ -373,7 +372,7 @@ void PanelsManagerBase::ShowAgain(int id) {
   }
   Log().Info("showing current panel: " + panel->Type().Name());
   SortPanels();
-  ShowPanelInternal(*panel);
+  ShowPanelInternal(*panel, SightGuard::Known);
 }
 
 PanelConfigPtr PanelsManagerBase::FindConfig(const PanelType& type) const {
@@ -417,13 +416,12 @@ void PanelsManagerBase::ForceCloseAllPanels() {
 
 // --- One panel
 
-void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
+void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel, SightGuard::Delay delay) {
   Log().Info("showing panel " + panel.Type().Name());
   panel.FinishAnimation();  // or a pending hide animation would deactivate it
   panel.Host().SetActive(true);
-  const PanelStackData* entry = FindEntry(panel.Type());
-  if (entry == nullptr) return;  // it closed itself on activation
-  SightGuard::Restart(panel.Host(), entry->Priority ? SightGuard::Unexpected : SightGuard::Expected);
+  if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself on activation
+  SightGuard::Restart(panel.Host(), delay);
   auto onShown = WhileAlive(this, [this] {
     Apply([&] {
       RetireReplaced();
@@ -537,7 +535,7 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
     }
     if (!panel->IsVisible()) {
       panel->Host().SetActive(true);
-      SightGuard::Restart(panel->Host(), SightGuard::Expected);
+      SightGuard::Restart(panel->Host(), SightGuard::Known);
       panel->StartShowAnimation(nullptr, true);
       if (version != _stackVersion) {
         UpdatePanelsVisibility();

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/FunctionRef.h"
+#include "engine/controls/SightGuard.h"
 #include "framework/core/IEventListener.h"
 #include "framework/core/ILogger.h"
 #include "framework/core/files/DiskIsFullEventData.h"
@@ -149,7 +150,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void ClosePanelsBelowTop(bool isFirst);
   void ShowAgain(int id);
 
-  void ShowPanelInternal(GamePanelBase& panel);
+  void ShowPanelInternal(GamePanelBase& panel, SightGuard::Delay delay);
   static void AddTo(std::vector<Closing>& panels, GamePanelBase* panel);
   void ClosePanels(const std::vector<Closing>& panels);
   void ClosePanelInternal(GamePanelBase& panel);
