@@ -40,7 +40,7 @@ TEST_F(BattlePreviewTest, AnObserverIsRemovedWhicheverWayThePanelCloses) {
     ASSERT_NE(panel, nullptr);
     ASSERT_TRUE(FramesUntil([&] { return !panel->IsLoading(); }));
     EXPECT_EQ(TextAt("BattleLineSlot[0]/number"), "X");
-    EXPECT_NE(TextAt("BattlePreview/header/leftName"), "") << "both come in the same frame";
+    EXPECT_NE(TextAt("BattlePreview/header/leftName"), "");
     EXPECT_EQ(CountRequests("battle/delobserver"), removed);
     if (isForced) {
       panel->ForceClose();
