@@ -97,7 +97,7 @@ TEST_F(SystemWindowTest, KeysAreShortcutsOrWriteText) {
   };
   for (const Case& each : {Case{{.scancode = SDL_SCANCODE_V, .sym = SDLK_v, .mod = KMOD_LCTRL}, true},
                            Case{{.scancode = SDL_SCANCODE_V, .sym = RussianV, .mod = KMOD_RCTRL}, true},
-                           Case{{.scancode = SDL_SCANCODE_DOT, .sym = SDLK_v, .mod = KMOD_LCTRL}, true},  // Dvorak
+                           Case{{.scancode = SDL_SCANCODE_PERIOD, .sym = SDLK_v, .mod = KMOD_LCTRL}, true},  // Dvorak
                            Case{{.scancode = SDL_SCANCODE_V, .sym = RussianV, .mod = KMOD_LSHIFT}, false},
                            Case{{.scancode = SDL_SCANCODE_V, .sym = SDLK_v, .mod = KMOD_RALT}, false},
                            Case{{.scancode = SDL_SCANCODE_V, .sym = SDLK_v, .mod = KMOD_LCTRL | KMOD_RALT}, false}}) {
