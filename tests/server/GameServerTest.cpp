@@ -474,13 +474,16 @@ TEST_F(GameServerTest, AcademyLinksCannotFormACycle) {
   EXPECT_FALSE(invites(ben, ThirdGuild)) << "it is an academy itself";
 }
 
-TEST_F(GameServerTest, PlayerWithoutGuildKeepsGiftRolledAgainstBoss) {
+TEST_F(GameServerTest, PlayerWithoutGuildGivesToFriendsOrKeepsTheGift) {
   Client client(Port());
   Json state = client.Login(), roll = Roll(state, "Gift");
   for (const auto& [id, battle] : state["battle_log"].items())
     if (battle["typ"] == "rushevent") roll["battle_id"] = id;
   Server->WithWorld([&](World& world) { world.Players[client.Id].Guild = 0; });
   EXPECT_EQ(client.Ask("logged/rushevent/move", roll)["giftselect"][0]["pl"], client.Id);
+  client.Ask("logged/friends/invitefriend", {{"player_id", FirstPlayer}});
+  Advance(60);
+  EXPECT_EQ(client.Ask("logged/rushevent/move", roll)["giftselect"][0]["pl"], FirstPlayer);
 }
 
 TEST_F(GameServerTest, ANewBossIsAnnouncedAndTheResultOfTheLastOneStays) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/features/friends/Friends.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
@@ -94,6 +95,7 @@ void OfferGifts(Call& call, Int multiplier) {
   auto guild = call.Game.FindGuild(call.Me.Guild);  // may be null in a boss battle
   std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
   std::erase(friends, call.Me.Id);
+  if (friends.empty()) friends = FriendsOf(call.Me);
   call.Game.Random.Shuffle(friends);
   const double boost = BoostOf(call.Game, call.Me, "bon_gift");
   std::vector<GiftChoice> choices;
