@@ -9,7 +9,7 @@ namespace {
 
 const std::string Home = "Main";
 // Days on which the player looks closely at everything.
-const std::set<int> DaysOfPictures = {1, 2, 8, 15, 29};
+const std::set<int> DaysOfPictures = {1, 2, 8, 15, 30};
 
 bool Matches(const std::string& name, const char* pattern) {
   return std::regex_search(name, std::regex(pattern, std::regex::icase));
@@ -29,9 +29,9 @@ std::string WithoutTimes(const std::string& text) {
 
 }  // namespace
 
-// Three days once, and later a week.
+// Three days once, and later two weeks.
 bool SteadyPlayer::IsAway(int day) {
-  return (day >= 5 && day <= 7) || (day >= 16 && day <= 22);
+  return (day >= 5 && day <= 7) || (day >= 16 && day <= 29);
 }
 
 // A popup that opens covers the home screen before it is on top.

@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "engine/driver/DriverCommands.h"
+#include "server/features/gifts/Gifts.h"
 #include "server/game/World.h"
 #include "tests/walks/runner/ExtremeWorld.h"
 #include "tests/walks/runner/Monkey.h"
@@ -296,12 +297,35 @@ void WalkRunner::PlayDays() {
   Phone phone(*this);
   SteadyPlayer player(phone, _options.Seed);
   if (_options.Days > 0) phone.Do({"frames", "4"});
+  std::map<std::int64_t, std::string> waiting;  // for the player, who is away
   while (++phone.Day <= _options.Days) {
-    const std::string events = SteadyPlayer::IsAway(phone.Day) ? "away" : player.PlayDay(phone.Day);
+    const bool isAway = SteadyPlayer::IsAway(phone.Day);
+    if (isAway) {
+      waiting.merge(Prizes());
+    } else if (!waiting.empty()) {
+      phone.Do({"as", "me", "player/getgifts"});
+      const auto left = Prizes();
+      for (const auto& [id, kind] : std::exchange(waiting, {}))
+        if (!left.contains(id)) phone.Report("a prize did not wait for the player: " + kind, {});
+    }
+    const std::string events = isAway ? "away" : player.PlayDay(phone.Day);
     std::cout << "seed " << _options.Seed << ", day " << phone.Day << ": " << events << std::endl;
     const WalkTime untilMorning = std::chrono::days(1) - (_simulation.Now() - 8h) % std::chrono::days(1);
     phone.Do({"skip", std::to_string(std::chrono::ceil<std::chrono::minutes>(untilMorning).count()) + "m"});
   }
+}
+
+// Presents, and shares in the victories of others, may expire.
+std::map<std::int64_t, std::string> WalkRunner::Prizes() {
+  static const std::set<std::string> Others = {"Normal", "Battle", "BattleTournament"};
+  std::map<std::int64_t, std::string> prizes;
+  _simulation.RunningServer().WithWorld([&](Server::World& world) {
+    for (const auto& [id, gift] : Server::GiftsOf(world.Players.at(_device->Player))) {
+      const std::string kind = gift.value("layout", "");
+      if (!Others.contains(kind) && !Server::RewardOf(gift).empty()) prizes[id] = kind;
+    }
+  });
+  return prizes;
 }
 
 void WalkRunner::Execute(const WalkLine& line) {

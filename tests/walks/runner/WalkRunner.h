@@ -73,6 +73,7 @@ class WalkRunner {
   void PlayOutage();
   void RecoverAndCheck(Monkey& monkey, const std::string& place);
   void PlayDays();
+  std::map<std::int64_t, std::string> Prizes();  // what the player has won and not collected: kinds by gift id
   void ExecuteInHostileWorld(const WalkLine& line);
   std::string ShownPanels();
   std::string HomePanel();
