@@ -508,6 +508,9 @@ TEST_F(GameServerTest, ANewBossIsAnnouncedAndTheResultOfTheLastOneStays) {
   EXPECT_TRUE(client.Ask("logged/rushevent/move", roll).contains("ymsg")) << "it is over";
   Json result = client.Ask("logged/battle/getbattle", {{"battle_id", boss}});
   EXPECT_EQ(result["battle_log"][boss]["fighters"]["0"].size(), state["battle_log"][boss]["fighters"]["0"].size() + 1);
+  EXPECT_TRUE(client.Login(client.Token)["battle_log"].contains(boss)) << "as if the app had slept";
+  Advance(24 * 3600);
+  EXPECT_TRUE(client.Ask("logged/battle/getbattle", {{"battle_id", boss}}).contains("ymsg")) << "it is long over";
 }
 
 TEST_F(GameServerTest, AHuntWhoseDaysHaveMovedKeepsItsPoints) {
@@ -612,7 +615,8 @@ TEST_F(GameServerTest, BotsFinishTheBattleAndTheNextDayBegins) {
     const Json gifts = push.value("gifts", Json::object());
     return std::ranges::any_of(gifts, [](const Json& gift) { return gift.value("layout", "") == "Battle"; });
   });
-  client.Until([](const Json& push) { return push.contains("season"); });
+  const Json news = client.Until([](const Json& push) { return push.contains("season"); });
+  EXPECT_GT(news["guilds"][state["player"]["guild"].dump()]["members"].size(), 1u) << "they have reached new levels";
   Server->WithWorld([&](World& world) {
     for (const auto& [id, running] : world.Battles) EXPECT_GT(running.Lines[0].size(), 0u);
   });

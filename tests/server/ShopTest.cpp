@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include <gtest/gtest.h>
 
 #include "engine/app/Application.h"
@@ -46,6 +48,14 @@ class ShopTest : public testing::Test {
  private:
   std::string _token;
 };
+
+// The server may have been restarted since a client heard of the groups.
+TEST_F(ShopTest, GroupsOfOffersThatAreOverAreRemoved) {
+  const auto isSold = [&] { return !Login()["multioffer_groups"].at("1").contains("del"); };
+  std::string sold;
+  for (int day = 0; day < 14; ++day, Now += SecondsPerDay) sold += isSold() ? 'x' : '-';
+  EXPECT_EQ(std::ranges::count(sold, 'x'), 2) << sold;
+}
 
 TEST_F(ShopTest, NewcomersHaveTimeToUseAWildCard) {
   constexpr Int WildCard = 401;
