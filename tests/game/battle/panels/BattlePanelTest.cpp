@@ -2,6 +2,7 @@
 #include "engine/controls/Button.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/sound/AudioEmitter.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
@@ -143,6 +144,51 @@ TEST_F(BattlePanelTest, ShowsWhatThePlayerCanDoOnTheLine) {
   EXPECT_TRUE(OnScreen::Find("dock/dice/button").empty());
   EXPECT_EQ(OnScreen::Find("dock/end").size(), 1U);
   EXPECT_TRUE(OnScreen::Find("clock/time").empty());
+}
+
+// The last line, which ends at 2800 with a penalty.
+class LastLineTest : public BattlePanelTest {
+ protected:
+  void Show(std::int64_t now) {
+    Set("penalty_seconds_before_end,30");
+    SetTime(now);
+    Panel->Host().SetActive(false);
+    Panel->Setup(std::make_shared<BattlePanelConfig>(11, 2), 0);
+    Panel->Host().SetActive(true);
+    Frames(2);
+  }
+  void Win() {
+    Receive(R"({"battle_log":{"11":{"finline":3,"line_res":[0,0,-2],"r2":2}}})");
+    Frames(2);
+  }
+  static std::string Heard() {
+    std::string sounds;
+    for (const std::string sound : {"whistleSound", "net", "cheer", "victory", "defeat"}) {
+      const auto* emitter = OnScreen::Get("end/" + sound).GetComponent<AudioEmitter>();
+      if (emitter->Playing() != AudioInstance()) sounds += sound + " ";
+    }
+    return sounds;
+  }
+};
+
+TEST_F(LastLineTest, ItsEndIsHeardWhenItHappens) {
+  Show(2769);
+  SetTime(2771);
+  Frames(2);
+  EXPECT_EQ(Heard(), "whistleSound ");
+  SetTime(2802);
+  Win();
+  EXPECT_EQ(Heard(), "whistleSound net cheer ");
+  SetTime(2809);
+  Frames(2);
+  EXPECT_EQ(Heard(), "whistleSound net cheer victory ");
+}
+
+TEST_F(LastLineTest, WhoComesLaterHearsNothing) {
+  SetTime(3000);
+  Win();
+  Show(3000);
+  EXPECT_EQ(Heard(), "");
 }
 
 TEST(BattlePenaltyLogsTest, TheEntriesShareTheWindow) {
