@@ -95,11 +95,6 @@ struct PurchaseRewardsClaimedEventData : IEventData {
 };
 struct ShopPromotionsChangedEventData : IEventData {};
 struct UpdateOffersEventData : IEventData {};
-// The web store has delivered this offer, and a popup is about to show it.
-struct WebPurchaseEventData : IEventData {
-  explicit WebPurchaseEventData(std::shared_ptr<const Model::Offer> offer) : Offer(std::move(offer)) {}
-  const std::shared_ptr<const Model::Offer> Offer;
-};
 struct LatePurchaseEventData : IEventData {};  // a purchase was credited after an interruption
 
 // Base class for notifications that a timed event started, ended or changed.

@@ -23,10 +23,9 @@ class IStoreDelegate {
   virtual void OnCannotVerifyTransaction() = 0;
   // The player's payment was declined, so nothing was bought.
   virtual void OnPaymentDeclined() = 0;
-  // The server has credited a purchase. The platform forgets it after this call. Unless it `isAwaited`, nobody waits
-  // for it any more, because the game was closed or lost its connection after the payment.
-  virtual void OnCredited(const std::string& transactionId, std::int32_t offerId, bool isAwaited) = 0;
-  // Called for every verdict that the server sends, except a refusal of what another player has bought on this device.
+  // The server has credited a purchase. The platform forgets it after this call.
+  virtual void OnCredited(const std::string& transactionId, std::int32_t offerId) = 0;
+  // Called for every verdict that the server sends.
   virtual void OnPaymentStatus(const PaymentStatus& status) = 0;
 
   // Asks the server to grant the offer without a payment. The promise must resolve.

@@ -89,8 +89,7 @@ void Store::Initialize() {
       if (IsAwaited(purchase.TransactionId)) AbandonPurchase("empty transaction data");
     };
     const auto onCredited = [this](const PlatformProduct& purchase, const ConfirmedTransaction& transaction) {
-      const std::string& id = purchase.TransactionId;
-      _delegate.OnCredited(id, static_cast<std::int32_t>(transaction.SubId), IsAwaited(id));
+      _delegate.OnCredited(purchase.TransactionId, static_cast<std::int32_t>(transaction.SubId));
     };
     _store.Initialize(std::move(definitions),
                       {.OnTransactionStart = [this] { _delegate.OnTransactionStart(); },
@@ -314,7 +313,10 @@ void Store::OnEvent(PaymentStatus& paymentStatus) {
   if (!_verifications.empty()) {
     const auto finished = _verifications.front().IsAnswered ? std::optional(FinishVerification()) : std::nullopt;
     OnTransactionResult(paymentStatus);
-    if (finished && IsAwaited(*finished)) ResolvePurchase(paymentStatus);
+    // On iOS, the receipt of another purchase may already have credited the one that is awaited.
+    const bool isCredited = std::ranges::any_of(
+        paymentStatus.Confirmed(), [this](const auto& one) { return IsAwaited(one->TransactionId.Value()); });
+    if (isCredited || (finished && IsAwaited(*finished))) ResolvePurchase(paymentStatus);
   }
   _services.Logger->Info(Format("PAYMENT RESULT: {0}", paymentStatus.Status));
   _delegate.OnPaymentStatus(paymentStatus);

@@ -11,6 +11,8 @@ namespace Halvik {
 struct PanelConfig {
   virtual ~PanelConfig() = default;
   virtual std::string ToString() const;  // for logging; defaults to the class name
+
+  bool IgnoresQueued = false;  // opens although a panel of its type waits in the queue
 };
 using PanelConfigPtr = std::shared_ptr<const PanelConfig>;
 

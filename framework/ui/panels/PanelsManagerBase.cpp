@@ -681,6 +681,7 @@ bool PanelsManagerBase::IsOnWrongScreen(const PanelConfigPtr& config) const {
 
 // A panel that waits for the first one does not keep the player from opening it elsewhere.
 bool PanelsManagerBase::IsAskedForAgain(const PanelType& type, const PanelConfigPtr& config) const {
+  if (config && config->IgnoresQueued) return false;
   return std::ranges::any_of(_panelsQueue.Panels(), [&](const QueuedPanelConfig& queued) {
     return queued.PanelType == type && (IsOnWrongScreen(config) || !IsOnWrongScreen(queued.Config));
   });

@@ -12,7 +12,7 @@ namespace Zemlo {
 struct UnseenPurchase {
   std::string TransactionId;
   std::int32_t OfferId = 0;
-  std::shared_ptr<Reward> Rewards;  // null if the verdict named none
+  std::shared_ptr<Reward> Rewards;  // null if they are not known
 };
 
 }  // namespace Zemlo

@@ -3,6 +3,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/shop/PlayerOffers.h"
+#include "game/shell/payments/UnseenPurchases.h"
 #include "services/payments/IStoreClient.h"
 
 namespace Zemlo {
@@ -59,7 +60,10 @@ struct StoreCommands {
       Services::Log()->Info(Format("purchase of offer {0} ended: {1}", id, outcome));
     };
     store->Buy(offer)
-        .Then([report](const PaymentStatusPtr& verdict) { report(NameOf(verdict->Status.Value())); })
+        .Then([report, id = offer->Id()](const PaymentStatusPtr& verdict) {
+          if (verdict->IsOk()) UnseenPurchases::Seen(id);
+          report(NameOf(verdict->Status.Value()));
+        })
         .Catch([report](const std::exception_ptr& error) { report(MessageOf(error)); });
   }
 };

@@ -1,7 +1,6 @@
 #include "game/shell/payments/PurchaseRewards.h"
 
 #include <algorithm>
-#include <array>
 
 #include "framework/data/Json.h"
 #include "game/config/texts/ClientStringsExt.h"
@@ -11,32 +10,31 @@
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
-#include "game/shell/payments/GrantedRewards.h"
 
 namespace Zemlo {
 
 namespace {
 
-bool isAnyLost = false;
-
-Promise<PanelEnd> NotingLoss(const Promise<PanelEnd>& over) {
-  over.Then([](PanelEnd end) { isAnyLost |= end != PanelEnd::Closed; });
-  return over;
-}
-
 // The panel gets a copy, because the next collection reuses the live record while the panel may still be queued.
-Promise<PanelEnd> ClaimSeasonPass(const Model::Offer& record) {
+Promise<PanelEnd> ClaimSeasonPass(const Logic::Offer& offer) {
   auto config = std::make_shared<SeasonPassBuyPanelConfig>();
   config->Method = SeasonPassBuyPanelConfig::MethodType::Claim;
-  config->Offer = std::make_shared<Logic::Offer>(Json::Clone(record));
-  return NotingLoss(PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0));
+  config->Offer = std::make_shared<Logic::Offer>(Json::Clone(*offer.Data));
+  return PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0);
+}
+
+// The same panel also sells the pass.
+bool IsPassCelebrated(const PanelsManager& panels) {
+  const auto config =
+      std::dynamic_pointer_cast<const SeasonPassBuyPanelConfig>(panels.FindConfig(PanelType::SeasonPassBuyPanel));
+  return config && config->Method == SeasonPassBuyPanelConfig::MethodType::Claim;
 }
 
 bool IsAnyOpen() {
   const PanelsManager* panels = PanelsManager::Instance();
-  return std::ranges::any_of(std::array{PanelType::RewardsPopup, PanelType::SeasonPassBuyPanel}, [&](const auto& type) {
-    return PanelsManager::IsPanelVisible(type) || (panels != nullptr && panels->IsQueued(type));
-  });
+  return panels != nullptr &&
+         (PanelsManager::IsPanelVisible(PanelType::RewardsPopup) || panels->IsQueued(PanelType::RewardsPopup) ||
+          IsPassCelebrated(*panels) || panels->IsQueued(PanelType::SeasonPassBuyPanel));
 }
 
 bool IsPlaying() {
@@ -54,10 +52,13 @@ struct Waiting {
   ~Waiting() { --Count; }
 };
 
-// The panel stack would refuse a popup that is already open. Like the queue, a restart drops the popup.
-Sequence OpenNext(std::function<void()> open, Promise<PanelEnd> over) {
+// The panel stack would refuse a popup that is already open. Like the queue, a restart drops the popup. One that does
+// not wait for others may have been opened from the panel that the queued ones wait for.
+Sequence OpenNext(std::function<void()> open, Promise<PanelEnd> over, bool ignoresQueued) {
   const Waiting waiting;
-  co_await Until([] { return !IsPlaying() || !IsAnyOpen(); });
+  co_await Until([ignoresQueued] {
+    return !IsPlaying() || !(ignoresQueued ? PanelsManager::IsPanelVisible(PanelType::RewardsPopup) : IsAnyOpen());
+  });
   IsPlaying() ? open() : over.Resolve(PanelEnd::NotShown);
 }
 
@@ -67,14 +68,8 @@ bool PurchaseRewards::IsAnyShown() {
   return IsAnyOpen() || Waiting::Count > 0;
 }
 
-bool PurchaseRewards::TakeLoss() {
-  return std::exchange(isAnyLost, false);
-}
-
-Promise<PanelEnd> PurchaseRewards::Show(const Model::Offer& record, std::string_view titleTag) {
-  if (record.Type.Value() == "SeasonPass") return ClaimSeasonPass(record);
-  const Logic::Offer offer(Json::Clone(record));
-  const Configs rewards = GrantedRewards(offer);
+Promise<PanelEnd> PurchaseRewards::Show(const Logic::Offer& offer, const Configs& rewards, std::string_view titleTag) {
+  if (offer.Type() == "SeasonPass") return ClaimSeasonPass(offer);
   if (rewards.empty()) {
     Services::Log()->Warning(Format("offer {0} has brought nothing", offer.Id()));
     return Promise<PanelEnd>::Resolved(PanelEnd::Closed);
@@ -87,7 +82,8 @@ Promise<PanelEnd> PurchaseRewards::Show(const Configs& rewards, std::string_view
   HeldRewards held = options.Held ? *std::move(options.Held) : HeldRewards::Pushed(items);
   const auto config =
       std::make_shared<RewardsPopupConfig>(items, ClientStringsExt::Translate(titleTag), nullptr, std::move(held));
-  const Promise<PanelEnd> over = NotingLoss({});
+  config->IgnoresQueued = !options.Priority;
+  const Promise<PanelEnd> over;
   over.Then([canShowChainedOffer = options.CanShowChainedOffer] {
     if (!Services::Initialized()) return;
     Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(canShowChainedOffer));
@@ -97,7 +93,7 @@ Promise<PanelEnd> PurchaseRewards::Show(const Configs& rewards, std::string_view
   };
   ICoroutineRunner* runner = IsAnyShown() ? GameServices::CoroutineRunner() : nullptr;
   if (runner != nullptr) {
-    runner->Run(OpenNext(open, over));
+    runner->Run(OpenNext(open, over, config->IgnoresQueued));
   } else {
     open();
   }

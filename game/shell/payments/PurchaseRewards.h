@@ -4,14 +4,10 @@
 #include <string_view>
 
 #include "framework/ui/panels/PanelEnd.h"
-#include "game/config/rewards/RewardConfigs.h"
+#include "game/flow/shop/Offer.h"
 #include "game/shell/contracts/HeldRewards.h"
 
 namespace Zemlo {
-
-namespace Model {
-class Offer;
-}
 
 // Shows what a purchase has brought: its rewards or, for the season pass, what the player has now.
 struct PurchaseRewards {
@@ -22,11 +18,9 @@ struct PurchaseRewards {
   };
 
   // Resolve when the popup is over, or at once if there is nothing to show.
-  static Promise<PanelEnd> Show(const Model::Offer& record, std::string_view titleTag);
+  static Promise<PanelEnd> Show(const Logic::Offer& offer, const Configs& rewards, std::string_view titleTag);
   static Promise<PanelEnd> Show(const Configs& rewards, std::string_view titleTag, Options options);
   static bool IsAnyShown();  // or waiting for its turn
-  // True if a popup has ended since the last call and the player has not closed it.
-  static bool TakeLoss();
 };
 
 }  // namespace Zemlo

@@ -1,23 +1,18 @@
 #include "game/shell/payments/StoreInitializer.h"
 
-#include <algorithm>
-
 #include "engine/app/Resources.h"
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
-#include "framework/data/Json.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
-#include "game/flow/settings/LocalDataManager.h"
-#include "game/flow/shop/Offer.h"
 #include "game/flow/shop/ShopActions.h"
 #include "game/model/Root.h"
 #include "game/model/shop/Offers.h"
-#include "game/shell/panels/PanelsManager.h"
 #include "game/shell/payments/PurchaseRewards.h"
+#include "game/shell/payments/UnseenPurchases.h"
 #include "services/payments/Store.h"
 
 namespace Zemlo {
@@ -27,15 +22,6 @@ TYPE(StoreInitializer, Component) {
 }
 
 namespace {
-
-LocalDataSetting<std::vector<UnseenPurchase>>& UnseenPurchases() {
-  return *GameServices::LocalData()->UnseenPurchases;
-}
-
-bool MayShowLatePurchase() {
-  const PanelsManager* panels = PanelsManager::Instance();
-  return panels != nullptr && panels->IsFirstPanelDisplayed() && Live().Offers;
-}
 
 void RaisePaymentState(PaymentEventData::StateType state) {
   Services::Core()->EventsHub->Rise(std::make_shared<PaymentEventData>(state));
@@ -66,7 +52,6 @@ std::string_view MessageTagOf(PaymentTransactionResult result) {
 void StoreInitializer::Awake() {
   GameServices::Subscribe<GameStateEventData>(this);
   GameServices::Subscribe<RefreshDataEventData>(this);
-  GameServices::Subscribe<WebPurchaseEventData>(this);
 }
 
 void StoreInitializer::Setup() {
@@ -76,8 +61,6 @@ void StoreInitializer::Setup() {
 void StoreInitializer::OnEvent(GameStateEventData& event) {
   auto* store = FindService<IStoreClient>();
   if (store == nullptr || !event.Is<GameStatePlayerLoggedIn>()) return;
-  _shownByBuyer.clear();
-  ShowUnseen();
   store->Initialize();
   store->CheckUnverifiedTransactions();
 }
@@ -118,71 +101,9 @@ void StoreInitializer::OnPaymentDeclined() {
   ShowPaymentMessage("T_PAYMENT_DECLINED");
 }
 
-void StoreInitializer::OnCredited(const std::string& transactionId, std::int32_t offerId, bool isAwaited) {
-  if (isAwaited) _shownByBuyer.insert(transactionId);
-  Keep(transactionId, offerId);
-}
-
-void StoreInitializer::OnEvent(WebPurchaseEventData& event) {
-  const std::int32_t offerId = Logic::Offer(Json::Clone(*event.Offer)).Id();
-  const std::string id = Format("web {0} {1}", offerId, GameServices::GetCurrentTimestamp());
-  _shownByBuyer.insert(id);
-  Keep(id, offerId, event.Offer->Reward);
-}
-
-// The rewards are copied, because a restart clears them and a credited purchase is not delivered again.
-void StoreInitializer::Keep(const std::string& transactionId, std::int32_t offerId,
-                            const std::shared_ptr<Reward>& promised) {
-  if (UnseenPurchases().Get().empty()) PurchaseRewards::TakeLoss();  // of an earlier popup
-  UnseenPurchases().Modify([&](std::vector<UnseenPurchase>& unseen) {
-    if (std::ranges::count(unseen, transactionId, &UnseenPurchase::TransactionId) > 0) return;
-    const auto granted = GetOrDefault(Live().OfferRewards, offerId);
-    const auto& rewards = granted ? granted : promised;
-    unseen.push_back({transactionId, offerId, rewards ? Json::Clone(*rewards) : nullptr});
-  });
-  GameServices::LocalData()->Write();
-  ShowUnseen();
-}
-
-bool StoreInitializer::IsLate(const UnseenPurchase& purchase) const {
-  return !_shownByBuyer.contains(purchase.TransactionId);
-}
-
-void StoreInitializer::ShowUnseen() {
-  if (!_showing.IsRunning()) _showing = StartSequence(ShowUnseenPurchases());
-}
-
-// A popup that has ended before the player has closed it, for example because the game has restarted, is shown again.
-Sequence StoreInitializer::ShowUnseenPurchases() {
-  while (!UnseenPurchases().Get().empty()) {
-    co_await NextFrame();  // the same verdict may open the popup of a purchase that is awaited
-    co_await Until([] { return !PurchaseRewards::IsAnyShown(); });
-    if (PurchaseRewards::TakeLoss()) _shownByBuyer.clear();
-    const auto isLate = std::bind_front(&StoreInitializer::IsLate, this);
-    if (!std::ranges::all_of(UnseenPurchases().Get(), isLate)) {
-      UnseenPurchases().Modify([&](auto& unseen) { std::erase_if(unseen, std::not_fn(isLate)); });
-    }
-    if (UnseenPurchases().Get().empty()) co_return;
-    if (!MayShowLatePurchase()) continue;
-    const UnseenPurchase purchase = UnseenPurchases().Get().front();
-    Services::Core()->EventsHub->Rise(std::make_shared<LatePurchaseEventData>());
-    const Promise<PanelEnd> over = Show(purchase);
-    co_await over;
-    if (over.Get() != PanelEnd::Closed) continue;
-    UnseenPurchases().Modify([&](auto& left) {
-      std::erase_if(left, [&](const auto& other) { return other.TransactionId == purchase.TransactionId; });
-    });
-  }
-}
-
-// A verdict names no rewards for the season pass. The offer tells what it has brought.
-Promise<PanelEnd> StoreInitializer::Show(const UnseenPurchase& purchase) {
-  const auto offer = GetOrDefault(Live().Offers, purchase.OfferId);
-  const bool isOfSeasonDay = offer && offer->Type.Value() == "SeasonDay";
-  if (const Configs rewards = purchase.Rewards ? purchase.Rewards->Get() : Configs(); !rewards.empty()) {
-    return PurchaseRewards::Show(rewards, "T_YOUR_PURCHASE", {.CanShowChainedOffer = !isOfSeasonDay});
-  }
-  return offer ? PurchaseRewards::Show(*offer, "T_YOUR_PURCHASE") : Promise<PanelEnd>::Resolved(PanelEnd::Closed);
+void StoreInitializer::OnCredited(const std::string& transactionId, std::int32_t offerId) {
+  const auto offer = GetOrDefault(Live().Offers, offerId);
+  UnseenPurchases::Keep(transactionId, offerId, offer ? offer->Reward : nullptr);
 }
 
 void StoreInitializer::OnPaymentStatus(const PaymentStatus& status) {
@@ -192,9 +113,7 @@ void StoreInitializer::OnPaymentStatus(const PaymentStatus& status) {
     return;
   }
   // Most purchases end with a popup that celebrates what was bought. That is answer enough.
-  const bool hasPopup =
-      std::ranges::any_of(UnseenPurchases().Get(), std::bind_front(&StoreInitializer::IsLate, this)) ||
-      PurchaseRewards::IsAnyShown();
+  const bool hasPopup = !UnseenPurchases::IsEmpty() || PurchaseRewards::IsAnyShown();
   if (!status.IsOk() || !hasPopup) ShowPaymentMessage(tag);
 }
 

@@ -3,26 +3,22 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 
 #include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
-#include "framework/ui/panels/PanelEnd.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/shop/UnseenPurchase.h"
 #include "services/payments/IStoreDelegate.h"
 
 namespace Zemlo {
 
-// Creates the store, initializes it after each login and turns its callbacks into the game's events.
+// Creates the store, connects it at the first login and turns its callbacks into the game's events.
 class StoreInitializer : public Component,
                          public IStoreDelegate,
                          public IEventListener<GameStateEventData>,
-                         public IEventListener<RefreshDataEventData>,
-                         public IEventListener<WebPurchaseEventData> {
+                         public IEventListener<RefreshDataEventData> {
  public:
   // Registers the IStoreClient service. Call it before the login, and after creating Analytics.
   void Setup();
@@ -34,7 +30,7 @@ class StoreInitializer : public Component,
   void OnTransactionEnd() override;
   void OnCannotVerifyTransaction() override;
   void OnPaymentDeclined() override;
-  void OnCredited(const std::string& transactionId, std::int32_t offerId, bool isAwaited) override;
+  void OnCredited(const std::string& transactionId, std::int32_t offerId) override;
   void OnPaymentStatus(const PaymentStatus& status) override;
   Promise<PaymentStatusPtr> SendFakeBuyRequest(const IOffer& offer) override;
   // Always rejects: screens claim free offers through ShopActions.
@@ -42,7 +38,6 @@ class StoreInitializer : public Component,
 
   void OnEvent(GameStateEventData& event) override;
   void OnEvent(RefreshDataEventData&) override;  // after a reconnection
-  void OnEvent(WebPurchaseEventData& event) override;
 
  protected:
   void Awake() override;
@@ -50,18 +45,9 @@ class StoreInitializer : public Component,
  private:
   friend struct StoreInitializerType;
 
-  // Saves what a purchase has brought until the player has seen it.
-  void Keep(const std::string& transactionId, std::int32_t offerId, const std::shared_ptr<Reward>& promised = nullptr);
-  bool IsLate(const UnseenPurchase& purchase) const;
-  void ShowUnseen();
-  Sequence ShowUnseenPurchases();
-  static Promise<PanelEnd> Show(const UnseenPurchase& purchase);
-
   std::string _settings = "game/StoreSettings";  // the path of the settings asset
   std::shared_ptr<const StoreSettings> _loadedSettings;
   std::optional<RootPayments> _payments;
-  std::set<std::string> _shownByBuyer;  // transactions of this login that another screen shows
-  SequenceHandle _showing;
 };
 
 }  // namespace Zemlo

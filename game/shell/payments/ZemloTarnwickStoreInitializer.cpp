@@ -17,6 +17,7 @@
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/payments/GrantedRewards.h"
 #include "game/shell/payments/PurchaseRewards.h"
+#include "game/shell/payments/UnseenPurchases.h"
 
 namespace Zemlo {
 
@@ -52,8 +53,12 @@ Promise<> ZemloTarnwickStoreInitializer::ShowOfferRewards(const std::shared_ptr<
   };
   const auto record = std::dynamic_pointer_cast<Model::Offer>(offerData);
   if (!record) return skip("data to collect is not offer");
-  Services::Core()->EventsHub->Rise(std::make_shared<WebPurchaseEventData>(record));
-  return PurchaseRewards::Show(*record, "T_EXTERNAL_SHOP_PURCHASE");
+  const Logic::Offer offer(record);
+  UnseenPurchases::Keep(Format("web {0} {1}", offer.Id(), GameServices::GetCurrentTimestamp()), offer.Id(),
+                        record->Reward);
+  const Promise<PanelEnd> popup = PurchaseRewards::Show(offer, GrantedRewards(offer), "T_EXTERNAL_SHOP_PURCHASE");
+  UnseenPurchases::ShownIn(offer.Id(), popup);
+  return popup;
 }
 
 }  // namespace Zemlo

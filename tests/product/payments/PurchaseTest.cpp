@@ -10,6 +10,7 @@
 #include "game/flow/shop/UnseenPurchase.h"
 #include "game/model/shop/Offers.h"
 #include "game/shell/payments/StoreInitializer.h"
+#include "game/shell/payments/UnseenPurchases.h"
 #include "platform/store/LocalAppStore.h"
 #include "server/game/World.h"
 #include "services/payments/IStoreClient.h"
@@ -60,7 +61,9 @@ class PurchaseTest : public GameTest,
     core.AddService<IPurchasing>(std::make_shared<LocalAppStore>(core, [this](auto&&...) { return Dialog.emplace(); }));
     Analytics::Create(core);
     core.GetService<Analytics>()->RegisterService(Revenue);
-    SceneObject::Create("Store").AddComponent<StoreInitializer>().Setup();
+    SceneObject& store = SceneObject::Create("Store");
+    store.AddComponent<UnseenPurchases>();
+    store.AddComponent<StoreInitializer>().Setup();
     IsBlocked = false;
     Dialog.reset();
   }
@@ -113,8 +116,14 @@ class PurchaseTest : public GameTest,
       return error.what();
     }
   }
-  std::string Pay(int offerId) {
+  // As a view that shows the purchase without a popup.
+  Result BuyAndSee(int offerId) {
     const Result result = Buy(offerId);
+    result.Then([offerId] { UnseenPurchases::Seen(offerId); });
+    return result;
+  }
+  std::string Pay(int offerId) {
+    const Result result = BuyAndSee(offerId);
     AnswerDialog("buy");
     return Outcome(result);
   }
@@ -242,7 +251,7 @@ TEST_F(PurchaseTest, AVerificationThatAlwaysFailsIsNotRepeatedForEver) {
 
 TEST_F(PurchaseTest, APurchaseLeavesItsGoodsAndNoReceipt) {
   Begin();
-  const Result result = Buy(Pouch);
+  const Result result = BuyAndSee(Pouch);
   EXPECT_EQ(Outcome(Buy(Handful)), "cannot buy, another purchase is in progress");
   AnswerDialog("buy");
   const std::string order = Pending().at(0).OrderId;

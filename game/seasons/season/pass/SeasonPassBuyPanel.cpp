@@ -19,7 +19,9 @@
 #include "game/seasons/season/SeasonData.h"
 #include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/items/RebuildRewards.h"
+#include "game/shell/payments/GrantedRewards.h"
 #include "game/shell/payments/PurchaseRewards.h"
+#include "game/shell/payments/UnseenPurchases.h"
 #include "game/shell/utils/DateTexts.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 #include "services/payments/IStoreClient.h"
@@ -157,7 +159,7 @@ void SeasonPassBuyPanel::Buy() {
     }
     const auto offer = _offer;
     FinishPurchase();
-    PurchaseRewards::Show(*offer->Data, {});
+    UnseenPurchases::ShownIn(offer->Id(), PurchaseRewards::Show(*offer, GrantedRewards(*offer), "T_YOUR_PURCHASE"));
   });
   purchase.Catch(this, [this] { _bought = false; });
 }

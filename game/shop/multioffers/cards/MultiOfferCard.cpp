@@ -9,6 +9,7 @@
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/shell/items/RebuildRewards.h"
 #include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/payments/UnseenPurchases.h"
 #include "game/shop/multioffers/MultiOffers.h"
 #include "game/shop/offers/purchases/OfferPurchases.h"
 
@@ -85,6 +86,7 @@ void MultiOfferCard::Buy() {
 }
 
 void MultiOfferCard::OnOfferBought(HeldRewards held) {
+  UnseenPurchases::Seen(_offer->Id());
   held.Release(_rewards->Host().Rect().WorldPosition());
   RefreshPrice();
   SetupAnimator();

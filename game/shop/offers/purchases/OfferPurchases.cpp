@@ -1,5 +1,6 @@
 #include "game/shop/offers/purchases/OfferPurchases.h"
 
+#include "framework/data/Json.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
@@ -14,6 +15,7 @@
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/payments/GrantedRewards.h"
 #include "game/shell/payments/PurchaseRewards.h"
+#include "game/shell/payments/UnseenPurchases.h"
 
 namespace Zemlo {
 
@@ -74,9 +76,10 @@ bool OfferPurchases::IsInStock(const Logic::Offer& offer) {
 void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents events) {
   const auto purchase = BeginPurchase();
   if (!purchase) return;
-  const auto onVerdict = [purchase, offer, events](const PaymentStatusPtr& verdict) {
+  const Logic::Offer bought(Json::Clone(*offer->Data));  // the live record may be cleared before the player has paid
+  const auto onVerdict = [purchase, bought, events](const PaymentStatusPtr& verdict) {
     if (verdict->IsOk()) {
-      ShowRewards(*offer, PushedRewards(*offer), events.OnRewardsClosed);
+      ShowRewards(bought, PushedRewards(bought), events.OnRewardsClosed);
     } else {
       Call(events.OnRefused);
     }
@@ -118,11 +121,13 @@ void OfferPurchases::Acquire(const std::shared_ptr<Logic::Offer>& offer, Bought 
 }
 
 void OfferPurchases::ShowRewards(const Logic::Offer& offer, HeldRewards held, std::function<void()> onClosed) {
-  PurchaseRewards::Show(GrantedRewards(offer), offer.IsFree() ? "T_SPECIAL_GIFT" : "T_YOUR_PURCHASE",
-                        {.Priority = std::nullopt, .Held = std::move(held)})
-      .Then([onClosed = std::move(onClosed)] {
-        if (onClosed) onClosed();
-      });
+  const Promise<PanelEnd> popup =
+      PurchaseRewards::Show(GrantedRewards(offer), offer.IsFree() ? "T_SPECIAL_GIFT" : "T_YOUR_PURCHASE",
+                            {.Priority = std::nullopt, .Held = std::move(held)});
+  UnseenPurchases::ShownIn(offer.Id(), popup);
+  popup.Then([onClosed = std::move(onClosed)] {
+    if (onClosed) onClosed();
+  });
   GameServices::LocalData()->ShowGuildRecommendationPanel = true;
 }
 
