@@ -16,12 +16,15 @@ class StoreLocalData {
   explicit StoreLocalData(ServiceLocator& services)
       : StoreLocalData(JsonFileLocalDataStorage::Create(services, "HalvikPayments", "transactions.dat")) {}
 
+  LocalDataSetting<std::vector<TransactionEventData>> OrderedTransactionsData;  // their payment is not yet reported
   LocalDataSetting<std::vector<TransactionEventData>> SavedTransactionsData;
   LocalDataSetting<std::string> LastCurrencyCode;
 
  private:
   explicit StoreLocalData(const std::shared_ptr<ILocalDataStorage>& storage)
-      : SavedTransactionsData(storage, "saved_transaction_data"), LastCurrencyCode(storage, "last_currency_code") {}
+      : OrderedTransactionsData(storage, "ordered_transaction_data"),
+        SavedTransactionsData(storage, "saved_transaction_data"),
+        LastCurrencyCode(storage, "last_currency_code") {}
 };
 
 }  // namespace Halvik

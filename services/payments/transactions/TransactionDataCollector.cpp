@@ -14,10 +14,9 @@ void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::st
   if (_storage.TryGetWithOfferId(overrideProductId)) {
     _logger->Info(Format("Had to remove volatile transaction data to avoid any ambiguities. ProductId: {0}, SubId: {1}",
                          overrideProductId, offer.SubId()));
-    _storage.RemoveVolatileData(overrideProductId, offer.SubId());
+    _storage.RemoveOrder(overrideProductId);
   }
-  // The platform does not sell a product again while an earlier purchase of it is unconfirmed. It delivers that one.
-  _storage.HandOver(overrideProductId, playerId);
+  _orderedBy[overrideProductId] = playerId;
   TransactionEventData record{.EventName = "product_buy",
                               .BoughtId = MakePurchaseHash(offer),
                               .OfferId = std::to_string(offer.Id()),
@@ -33,7 +32,9 @@ void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::st
 
 void TransactionDataCollector::UpdateTransactionDataAfterPurchase(const PlatformProduct& product,
                                                                   const std::optional<std::string>& failure) {
-  std::optional<TransactionEventData> record = _storage.TryGetWithOfferId(product.Id());
+  // The order may be one that the platform has answered with an earlier purchase.
+  const bool isKnown = !failure && _storage.TryGetWithTransactionId(product.TransactionId);
+  std::optional<TransactionEventData> record = isKnown ? std::nullopt : _storage.TryGetWithOfferId(product.Id());
   if (!record) {  // delivered again after a restart
     _logger->Info(
         Format("Tired to send purchase event, but {0} was not initialized, aborting. Status: {1}, message: {2}",
@@ -70,7 +71,10 @@ void TransactionDataCollector::UpdateTransactionDataSummary(const std::string& t
 
 bool TransactionDataCollector::IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId) {
   const std::optional<TransactionEventData> record = _storage.TryGetWithTransactionId(transactionId);
-  return record && record->PlayerId != 0 && record->PlayerId != playerId;
+  if (!record || record->PlayerId == 0 || record->PlayerId == playerId) return false;
+  // The platform does not sell a product again while an earlier purchase of it is unconfirmed. It delivers that one.
+  const auto order = _orderedBy.find(record->StoreProductId);
+  return order == _orderedBy.end() || order->second != playerId;
 }
 
 std::string TransactionDataCollector::MakePurchaseHash(const IOffer& offer) const {

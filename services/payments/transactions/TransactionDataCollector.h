@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -28,7 +29,8 @@ class TransactionDataCollector {
   void UpdateTransactionDataAfterVerification(const std::string& transactionId, bool isAccepted);
   void UpdateTransactionDataSummary(const std::string& transactionId, bool isAccepted);
 
-  // True if another player is known to have made the purchase, and this one has not ordered the same product since.
+  // True if another player is known to have made the purchase, and this one has not ordered the same product in this
+  // run. The purchase stays the other's until the server has accepted it.
   bool IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId);
 
  private:
@@ -39,6 +41,7 @@ class TransactionDataCollector {
   const std::shared_ptr<ILogger> _logger;
   const ServiceLocator& _services;
   TransactionDataStorage _storage;
+  std::map<std::string, std::int64_t> _orderedBy;  // the last player, by product id
 };
 
 }  // namespace Halvik

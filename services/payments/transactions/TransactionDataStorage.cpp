@@ -12,7 +12,7 @@ bool IsNewTransaction(const TransactionEventData& record, TransactionState::Flag
   return previous == TransactionState::None && record.State == TransactionState::Clicked;
 }
 
-bool ShouldMoveFromVolatileToLocal(const TransactionEventData& record, TransactionState::Flags previous) {
+bool IsPaid(const TransactionEventData& record, TransactionState::Flags previous) {
   return previous == TransactionState::Clicked && record.State == (previous | TransactionState::Bought);
 }
 
@@ -24,42 +24,36 @@ bool IsTransactionComplete(const TransactionEventData& record) {
   return (record.State & TransactionState::Complete) != 0;
 }
 
+std::optional<TransactionEventData> Find(LocalDataSetting<std::vector<TransactionEventData>>& records,
+                                         std::string TransactionEventData::* key, const std::string& value) {
+  const auto found = std::ranges::find(records.Get(), value, key);
+  return found == records.Get().end() ? std::nullopt : std::optional(*found);
+}
+
 }  // namespace
 
-std::optional<TransactionEventData> TransactionDataStorage::TryGetWithOfferId(const std::string& productId) const {
-  const auto found = std::ranges::find(_volatileData, productId, &TransactionEventData::StoreProductId);
-  return found == _volatileData.end() ? std::nullopt : std::optional(*found);
+std::optional<TransactionEventData> TransactionDataStorage::TryGetWithOfferId(const std::string& productId) {
+  return Find(_localData.OrderedTransactionsData, &TransactionEventData::StoreProductId, productId);
 }
 
 std::optional<TransactionEventData> TransactionDataStorage::TryGetWithTransactionId(const std::string& transactionId) {
-  const auto& saved = _localData.SavedTransactionsData.Get();
-  const auto found = std::ranges::find(saved, transactionId, &TransactionEventData::TransactionId);
-  return found == saved.end() ? std::nullopt : std::optional(*found);
+  return Find(_localData.SavedTransactionsData, &TransactionEventData::TransactionId, transactionId);
 }
 
-void TransactionDataStorage::RemoveVolatileData(const std::string& productId, std::uint32_t subId) {
-  std::erase_if(_volatileData,
-                [&](const auto& record) { return record.StoreProductId == productId && record.SubId == subId; });
-}
-
-void TransactionDataStorage::HandOver(const std::string& productId, std::int64_t playerId) {
-  _localData.SavedTransactionsData.Modify([&](std::vector<TransactionEventData>& saved) {
-    for (TransactionEventData& record : saved) {
-      if (record.StoreProductId == productId) record.PlayerId = playerId;
-    }
+void TransactionDataStorage::RemoveOrder(const std::string& productId) {
+  _localData.OrderedTransactionsData.Modify([&](std::vector<TransactionEventData>& ordered) {
+    std::erase_if(ordered, [&](const auto& record) { return record.StoreProductId == productId; });
   });
 }
 
 void TransactionDataStorage::SaveTransactionProgress(const TransactionEventData& record,
                                                      TransactionState::Flags previousState) {
   if (IsNewTransaction(record, previousState)) {
-    _volatileData.push_back(record);
+    _localData.OrderedTransactionsData.Modify([&](auto& ordered) { ordered.push_back(record); });
     return;
   }
   const bool isCanceled = IsTransactionCanceled(record, previousState);
-  if (isCanceled || ShouldMoveFromVolatileToLocal(record, previousState)) {
-    RemoveVolatileData(record.StoreProductId, record.SubId);
-  }
+  if (isCanceled || IsPaid(record, previousState)) RemoveOrder(record.StoreProductId);
   if (isCanceled) return;
   _localData.SavedTransactionsData.Modify([&](std::vector<TransactionEventData>& saved) {
     std::erase_if(saved, [&](const auto& other) { return other.TransactionId == record.TransactionId; });

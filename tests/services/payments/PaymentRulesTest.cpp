@@ -136,6 +136,21 @@ TEST_F(PaymentRulesTest, RecordsOutliveTheRunUntilTheServerAcceptsThem) {
   EXPECT_TRUE(collector.IsOfAnotherPlayer("refused", 6));
   collector.SetTransaction(GemOffer(), "x.gems", 6);
   EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 6)) << "the platform delivers it instead of selling another";
+  EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 5)) << "the server may have credited the first one";
+}
+
+TEST_F(PaymentRulesTest, APurchaseThatIsReportedInALaterRunBelongsToWhoeverOrderedIt) {
+  Engine::Application::Start({.DataFolder = Folder.Path()});
+  {
+    StoreLocalData data(*Core);
+    TransactionDataCollector(Core->Logger, *Core, data).SetTransaction(GemOffer(), "x.gems", 5);
+    Core->Tick();
+  }
+  StoreLocalData data(*Core);
+  TransactionDataCollector collector(Core->Logger, *Core, data);
+  collector.UpdateTransactionDataAfterPurchase({.Definition = {"x.gems"}, .TransactionId = "paid"}, std::nullopt);
+  EXPECT_FALSE(collector.IsOfAnotherPlayer("paid", 5));
+  EXPECT_TRUE(collector.IsOfAnotherPlayer("paid", 6));
 }
 
 // A platform store that answers when the test says so.
