@@ -19,7 +19,9 @@ namespace Halvik {
 
 namespace {
 
-constexpr int MaxFailedChecks = 2;  // in a row; a lost answer restarts the game, which then asks again
+// A lost answer restarts the game, which then asks again. After some failures in a row it waits.
+constexpr int MaxFailedChecks = 2;
+constexpr double SecondsBetweenChecks = 300;
 constexpr std::int32_t FakeBuyDelayMilliseconds = 1000;
 constexpr std::int32_t VerificationDelayFrames = 2;
 
@@ -149,7 +151,9 @@ const StoreProduct* Store::GetProduct(const std::string& productId) {
 }
 
 void Store::CheckUnverifiedTransactions() {
-  const bool isDone = _checkUnverified || _failedChecks >= MaxFailedChecks;
+  const bool mustWait =
+      _failedChecks >= MaxFailedChecks && _services.TimestampGenerator->GetSecondsFromStartup() < _nextCheckAt;
+  const bool isDone = _checkUnverified || mustWait;
   if (!RequireInitialized("CheckUnverifiedTransactions") || isDone || _store.Products().empty()) return;
   _checkUnverified = true;
   _store.CheckUnverifiedTransactions();
@@ -291,6 +295,7 @@ void Store::OnVerificationAnswered(ServerAnswer answer) {
 void Store::FailVerification() {
   const std::string message = "Cannot verify transaction";
   if (_checkUnverified) ++_failedChecks;  // an outage fails all waiting verifications, but counts once
+  _nextCheckAt = _services.TimestampGenerator->GetSecondsFromStartup() + SecondsBetweenChecks;
   _services.EventsHub->Rise(std::make_shared<ErrorEventData>(message));
   PostponeVerification(message);
 }

@@ -93,7 +93,8 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   // All verdicts arrive in the same data node, so only the first of these is sent at a time.
   std::deque<Verification> _verifications;
   bool _checkUnverified = false;
-  int _failedChecks = 0;
+  int _failedChecks = 0;  // in a row
+  double _nextCheckAt = 0;
   bool _useFakeBuy = false;
 };
 

@@ -245,8 +245,10 @@ TEST_F(PurchaseTest, AVerificationThatAlwaysFailsIsNotRepeatedForEver) {
   EXPECT_FALSE(WasSent(VerifyTask()));
   EXPECT_EQ(Pending().size(), 1);
   Server->Faults.Clear();
-  Relaunch();
-  EXPECT_EQ(Credited(), PouchGems);
+  Skip(600);
+  Services::Core()->EventsHub->Rise(std::make_shared<RefreshDataEventData>());
+  Rest();
+  EXPECT_EQ(Credited(), PouchGems) << "asked again after a while";
 }
 
 TEST_F(PurchaseTest, APurchaseLeavesItsGoodsAndNoReceipt) {
