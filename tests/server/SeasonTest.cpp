@@ -146,6 +146,39 @@ TEST_F(SeasonTest, APlayerSharesTheResultOfTheGuildThatHeHasFoughtFor) {
   EXPECT_FALSE(Gifts(ben).contains("League")) << "has only joined it";
 }
 
+TEST_F(SeasonTest, APassThatArrivesAfterItsSeasonBringsWhatWasLeft) {
+  constexpr const char *Order = "logged/offer/addpending", *Verify = "logged/offer/androidverify";
+  const Json pass = {{"product_id", "season_pass"}, {"sub_id", 140}};
+  const Json receipt = {{"transaction_data", R"({"orderId":"1","productId":"game.season_pass"})"}};
+  const Int inApp = Server->CreatePlayer(), onWeb = Server->CreatePlayer();
+  Server->Ask(inApp, Order, pass);
+  Command(onWeb, "buyonweb 140");
+  Command(onWeb, "endseason 100");
+  Pass(101);
+
+  const auto energyOf = [&](Int player) {
+    Int energy = 0;
+    Server->WithWorld([&](World& world) { energy = world.Players.at(player).Energy; });
+    return energy;
+  };
+  struct Case {
+    Int Player;
+    const char* Task;
+    Json Parameters;
+    Int Energy;
+  };
+  for (const Case& with : {Case{inApp, Verify, receipt, 1000}, Case{inApp, Verify, receipt, 0},
+                           Case{onWeb, "logged/player/collectstorepurchase", Json::object(), 1000}}) {
+    const Int before = energyOf(with.Player);
+    const Json answer = Server->Ask(with.Player, with.Task, with.Parameters);
+    EXPECT_EQ(answer["offer_rewards"]["140"]["en"], 1000) << "a lost answer is repeated in full";
+    EXPECT_EQ(energyOf(with.Player) - before, with.Energy);
+  }
+  for (Int player : {inApp, onWeb}) {
+    EXPECT_EQ(Server->Ask(player, Order, pass)["add_pending_payment"], 1) << "the new season has a pass of its own";
+  }
+}
+
 TEST_F(SeasonTest, GuildsAndTheirBestPlayersTellTheSameHistory) {
   const Int ann = Server->CreatePlayer();
   for (const bool isNew : {false, true}) {

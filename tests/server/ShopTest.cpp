@@ -11,6 +11,8 @@
 namespace Server::Tests {
 namespace {
 
+using namespace std::string_literals;
+
 class ShopTest : public testing::Test {
  protected:
   ShopTest() {
@@ -113,6 +115,35 @@ TEST_F(ShopTest, AWebPurchaseOfAnEndedOfferDoesNotKeepTheNextOneBack) {
     EXPECT_EQ(answer["external_shop_offer"]["id"], offer);
     EXPECT_TRUE(answer["offer_rewards"].contains(std::to_string(offer)));
   }
+}
+
+TEST_F(ShopTest, ALatePaymentDoesNotUseUpTheOffersOfTheNextPeriod) {
+  const auto buy = [&](const char* id) { Phone->Ask("logged/player/console", {{"param", "buyoffer "s + id}}); };
+  const auto countOfLast = [&] { return Phone->Ask("logged/offer/getoffers")["offers"]["143"]["cnt"]; };
+  Login();
+  buy("141");
+  buy("142");
+  Phone->Ask("logged/offer/addpending", {{"product_id", "chain_final"}, {"sub_id", 143}});
+  Now += 4 * SecondsPerDay;
+  const Json receipt = {{"orderId", "1"}, {"productId", "game.chain_final"}};
+  EXPECT_EQ(
+      Phone->Ask("logged/offer/androidverify", {{"transaction_data", receipt.dump()}})["payment_status"]["status"],
+      "Ok");
+  buy("141");
+  buy("142");
+  EXPECT_EQ(countOfLast(), 0);
+  buy("143");
+  EXPECT_EQ(countOfLast(), 1);
+}
+
+TEST_F(ShopTest, AWebPurchaseThatWaitsIsNotSoldAgain) {
+  const auto order = [&] {
+    return Phone->Ask("logged/offer/addpending", {{"product_id", "season_pass"}, {"sub_id", 140}}).contains("ymsg");
+  };
+  Login();
+  EXPECT_FALSE(order());
+  Phone->Ask("logged/player/console", {{"param", "buyonweb 140"}});
+  EXPECT_TRUE(order());
 }
 
 TEST_F(ShopTest, AWheelCostsWhatItShows) {

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "framework/data/Json.h"
+#include "game/config/season/PlayerSeasonPassData.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/model/Root.h"
 #include "game/model/shop/Offers.h"
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
@@ -21,6 +23,12 @@ Promise<PanelEnd> ClaimSeasonPass(const Logic::Offer& offer) {
   config->Method = SeasonPassBuyPanelConfig::MethodType::Claim;
   config->Offer = std::make_shared<Logic::Offer>(Json::Clone(*offer.Data));
   return PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0);
+}
+
+bool HasSeasonPass() {
+  const Player* player = Live().Player.get();
+  return player != nullptr && player->SeasonPassData &&
+         player->SeasonPassData->IsPremiumActive(GameServices::GetCurrentTimestamp());
 }
 
 // The same panel also sells the pass.
@@ -69,7 +77,8 @@ bool PurchaseRewards::IsAnyShown() {
 }
 
 Promise<PanelEnd> PurchaseRewards::Show(const Logic::Offer& offer, const Configs& rewards, std::string_view titleTag) {
-  if (offer.Type() == "SeasonPass") return ClaimSeasonPass(offer);
+  // A pass that is paid for after its season brings the rewards that were left.
+  if (offer.Type() == "SeasonPass" && (rewards.empty() || HasSeasonPass())) return ClaimSeasonPass(offer);
   if (rewards.empty()) {
     Services::Log()->Warning(Format("offer {0} has brought nothing", offer.Id()));
     return Promise<PanelEnd>::Resolved(PanelEnd::Closed);

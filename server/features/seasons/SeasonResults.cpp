@@ -86,23 +86,43 @@ void KeepBattleRewards(Game& game, Player& player) {
   for (Json& gift : kept) SendResult(game, player, "AClaimedBattle", std::move(gift));
 }
 
-// Returns an empty object if everything is collected.
-Json PassRewardsLeft(const Game& game, const Player& player) {
+// Adds what the player has reached in the season pass and not collected.
+void AddPassRewards(const Game& game, const Player& player, bool isPremium, RewardSum& sum) {
   const SeasonPass& pass = player.Pass;
-  const bool hasPremium = pass.PremiumUntil >= game.World.Season.End;
-  RewardSum sum;
+  const Int taken = isPremium ? pass.PremiumTaken : pass.Taken;
+  const Int finals = isPremium ? pass.PremiumFinalsTaken : pass.FinalsTaken;
   for (const auto& [id, tier] : game.StaticData.Entries("static_seasonpasses")) {
     const Int excess = pass.Points - tier.value("pts", Int{0});
     if (tier.value("season_no", Int{0}) != game.World.Season.Number || excess < 0) continue;
     const Int bit = Int{1} << (tier.value("no", Int{1}) - 1), every = tier.value("repeat_pts", Int{0});
-    const Int times = every > 0 ? excess / every + 1 : 1;
-    const auto left = [&](Int taken, Int finals) { return every > 0 ? times - finals : (taken & bit) ? 0 : 1; };
-    sum.Add(player, tier.value("normal", Json::object()), left(pass.Taken, pass.FinalsTaken));
-    if (hasPremium) {
-      sum.Add(player, tier.value("premium", Json::object()), left(pass.PremiumTaken, pass.PremiumFinalsTaken));
-    }
+    const Int left = every > 0 ? excess / every + 1 - finals : (taken & bit) ? 0 : 1;
+    sum.Add(player, tier.value(isPremium ? "premium" : "normal", Json::object()), left);
   }
+}
+
+bool HasSeasonPass(const Game& game, const Player& player) {
+  return player.Pass.PremiumUntil >= game.World.Season.End;
+}
+
+// Returns an empty object if everything is collected.
+Json PassRewardsLeft(const Game& game, const Player& player) {
+  RewardSum sum;
+  AddPassRewards(game, player, false, sum);
+  if (HasSeasonPass(game, player)) AddPassRewards(game, player, true, sum);
   return sum.Gift();
+}
+
+// For a season pass that is paid for and has not arrived.
+struct MissedPassState {
+  Json Rewards = Json::object();
+
+  SAVED_FIELDS(MissedPassState, Rewards)
+};
+
+void KeepMissedPassRewards(const Game& game, Player& player) {
+  RewardSum sum;
+  if (!HasSeasonPass(game, player)) AddPassRewards(game, player, true, sum);
+  player.State<MissedPassState>().Rewards = RewardOf(sum.Gift());
 }
 
 // Rewards of the pass that only the points of the last battles have reached are shown with those of the battles.
@@ -111,6 +131,7 @@ void KeepUncollectedRewards(Game& game, Player& player) {
   KeepBattleRewards(game, player);
   if (Json left = PassRewardsLeft(game, player); !left.empty())
     SendResult(game, player, isPassCollected ? "AClaimedBattle" : "AClaimedSPass", std::move(left));
+  KeepMissedPassRewards(game, player);
 }
 
 // Rewards are listed by place, with season 0 for the seasons that have none of their own.
@@ -220,6 +241,10 @@ PastSeason ResultFor(const Player& player, const std::map<Int, PastSeason>& guil
 }
 
 }  // namespace
+
+Json TakeMissedPassRewards(Player& player) {
+  return std::exchange(player.State<MissedPassState>().Rewards, Json::object());
+}
 
 void SendSeasonResults(Game& game) {
   const Int season = game.World.Season.Number;

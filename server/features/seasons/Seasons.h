@@ -26,6 +26,8 @@ void CountBattleFor(Player& player, Int guild);
 
 // Sends the results of the season as gifts and resets the season passes.
 void SendSeasonResults(Game& game);
+// Returns the rewards that the season pass would still have brought in the last season, once. Empty if there are none.
+Json TakeMissedPassRewards(Player& player);
 // One row per season in the client's format, the running one last. The seasons before the world began are invented.
 Json SeasonsOf(Game& game, const Player& player);
 inline constexpr std::size_t ChampionColumn = 3;  // of a row's values: how often the player was a battle's best

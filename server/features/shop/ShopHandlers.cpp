@@ -5,6 +5,7 @@
 #include "server/base/Secrets.h"
 #include "server/base/Text.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
 // The shop: energy for gems, and offers for real money. No payment is processed; each store receipt is trusted once.
@@ -47,15 +48,17 @@ struct ShopState {
   std::map<Int, PurchaseCount> Purchases;    // by offer id
   std::map<std::string, Int> PendingOffers;  // the offer last announced, by product id
   std::vector<Int> WebPurchases;             // offer ids
+  std::map<Int, Int> OrderedAt;              // the time of the last order, by offer id
   Int StartedOn = 0, NotPromotedOn = 0;      // days since 1970
 
-  SAVED_FIELDS(ShopState, Purchases, PendingOffers, WebPurchases, StartedOn, NotPromotedOn)
+  SAVED_FIELDS(ShopState, Purchases, PendingOffers, WebPurchases, OrderedAt, StartedOn, NotPromotedOn)
 };
 
 struct Order {
   Int Player = 0, Offer = 0;
+  Json Reward;  // null in orders of earlier versions, which have brought the offer's own
 
-  SAVED_FIELDS(Order, Player, Offer)
+  SAVED_FIELDS(Order, Player, Offer, Reward)
 };
 
 struct OrdersState {
@@ -177,11 +180,23 @@ const Offer& OfferOf(Int id) {
   throw Refusal("There is no such offer");
 }
 
-// Timed offers repeat. Returns the end of the current period, or 0 for a permanent offer.
+// Timed offers repeat. Returns the end of the period at this time, or 0 for a permanent offer.
+Int OfferEndAt(const Game& game, const Offer& offer, Int time) {
+  const Int length = offer.Days * SecondsPerDay;
+  const Season& season = game.World.Season;
+  if (offer.Id == SeasonPassOffer) return time < season.Start ? season.Start : season.End;
+  return length == 0 ? 0 : (time / length + 1) * length;
+}
+
 Int OfferEnd(const Game& game, const Offer& offer) {
-  Int length = offer.Days * SecondsPerDay;
-  if (offer.Id == SeasonPassOffer) return game.World.Season.End;
-  return length == 0 ? 0 : (game.Now() / length + 1) * length;
+  return OfferEndAt(game, offer, game.Now());
+}
+
+// Now for an order of an earlier version.
+Int OrderTime(const Call& call, const Offer& offer) {
+  const auto& times = call.Me.State<ShopState>().OrderedAt;
+  const auto found = times.find(offer.Id);
+  return found == times.end() ? call.Game.Now() : found->second;
 }
 
 Int TimesBought(const Game& game, const Player& player, const Offer& offer) {
@@ -233,32 +248,48 @@ void EndPromotionAtLaterStarts(Call& call) {
 }
 
 void CheckSale(const Call& call, const Offer& offer) {
-  if (offer.Limit > 0 && TimesBought(call.Game, call.Me, offer) >= offer.Limit)
+  const Player& player = call.Me;
+  const Int waiting = std::ranges::count(player.State<ShopState>().WebPurchases, offer.Id);
+  if (offer.Limit > 0 && TimesBought(call.Game, player, offer) + waiting >= offer.Limit)
     throw Refusal("You have already bought this");
   if (IsOfferLocked(call.Game, call.Me, offer)) throw Refusal("Take the previous offer first");
 }
 
-void DeliverOffer(Call& call, const Offer& offer) {
-  call.Me.State<ShopState>().Purchases[offer.Id] = {OfferEnd(call.Game, offer),
-                                                    TimesBought(call.Game, call.Me, offer) + 1};
-  if (offer.Id == SeasonPassOffer) call.Me.Pass.PremiumUntil = call.Game.World.Season.End;
-  GiveReward(call.Game, call.Me, offer.Reward, call.Answer);
+// The purchase belongs to the period in which it was ordered, which may have ended before the payment arrived. Returns
+// what it has brought.
+Json DeliverOffer(Call& call, const Offer& offer, Int orderedAt) {
+  Json reward = offer.Reward;
+  if (offer.Id == SeasonPassOffer) {
+    const Season& season = call.Game.World.Season;
+    if (orderedAt < season.Start) reward = TakeMissedPassRewards(call.Me);
+    if (reward.empty()) {  // the player buys this season's pass, or had reached nothing in the last one
+      orderedAt = call.Game.Now();
+      call.Me.Pass.PremiumUntil = season.End;
+    }
+  }
+  const Int end = OfferEnd(call.Game, offer);
+  if (OfferEndAt(call.Game, offer, orderedAt) == end)
+    call.Me.State<ShopState>().Purchases[offer.Id] = {end, TimesBought(call.Game, call.Me, offer) + 1};
+  GiveReward(call.Game, call.Me, reward, call.Answer);
   if (offer.Id == SeasonPassOffer) PushPlayer(call.Game, call.Me);
-  call.Answer["offer_rewards"][std::to_string(offer.Id)] = offer.Reward;
+  call.Answer["offer_rewards"][std::to_string(offer.Id)] = reward;
+  return reward;
 }
 
 void TakeFreeOffer(Call& call) {
   const Offer& offer = OfferOf(call.Request.Number("offer_id"));
   if (offer.Price != 0) throw Refusal("This offer is not free");
   CheckSale(call, offer);
-  DeliverOffer(call, offer);
+  DeliverOffer(call, offer, call.Game.Now());
 }
 
 void AddPending(Call& call) {
   const Offer& offer = OfferOf(call.Request.Number("sub_id"));
   if (offer.Price == 0 || call.Request.Text("product_id") != offer.Product) throw Refusal("There is no such product");
   CheckSale(call, offer);
-  call.Me.State<ShopState>().PendingOffers[offer.Product] = offer.Id;
+  auto& state = call.Me.State<ShopState>();
+  state.PendingOffers[offer.Product] = offer.Id;
+  state.OrderedAt[offer.Id] = call.Game.Now();
   call.Answer["add_pending_payment"] = 1;
 }
 
@@ -274,20 +305,25 @@ ReceiptLine ReadReceiptLine(const Json& line, const char* orderKey, const char* 
   return {line[orderKey], line[productKey]};
 }
 
-// Delivers an order unless it is known. Clients retry until they get a result, so a known order is only confirmed
-// again. Returns null if the order is another player's, if this player never asked for the product, or if the offer no
-// longer exists.
+// Delivers an order unless it is known. Clients retry until they get a result, so the answer on a known order is only
+// repeated. Returns null if the order is another player's, if this player never asked for the product, or if the offer
+// no longer exists.
 const Offer* RedeemOrder(Call& call, const ReceiptLine& line) {
   auto& orders = call.Game.World.State<OrdersState>().Orders;
-  if (auto known = orders.find(line.Order); known != orders.end())
-    return known->second.Player == call.Me.Id ? FindOffer(known->second.Offer) : nullptr;
+  if (auto known = orders.find(line.Order); known != orders.end()) {
+    const Order& order = known->second;
+    const Offer* offer = order.Player == call.Me.Id ? FindOffer(order.Offer) : nullptr;
+    if (offer != nullptr)
+      call.Answer["offer_rewards"][std::to_string(offer->Id)] = order.Reward.is_null() ? offer->Reward : order.Reward;
+    return offer;
+  }
   // The entry stays: another of the player's devices may still hold a paid order for the same product.
   const auto& pending = call.Me.State<ShopState>().PendingOffers;
   auto announced = pending.find(line.Product.substr(line.Product.rfind('.') + 1));
   const Offer* offer = announced == pending.end() ? nullptr : FindOffer(announced->second);
   if (offer == nullptr) return nullptr;
-  orders[line.Order] = {.Player = call.Me.Id, .Offer = offer->Id};
-  DeliverOffer(call, *offer);
+  const Json reward = DeliverOffer(call, *offer, OrderTime(call, *offer));
+  orders[line.Order] = {.Player = call.Me.Id, .Offer = offer->Id, .Reward = reward};
   ReportActivity(call.Game, call.Me, "buy offer");
   return offer;
 }
@@ -300,7 +336,6 @@ void AnswerReceipt(Call& call, const std::vector<ReceiptLine>& lines) {
       failed.push_back(line.Order);
       continue;
     }
-    call.Answer["offer_rewards"][std::to_string(offer->Id)] = offer->Reward;  // a lost answer is repeated in full
     confirmed.push_back({{"trans_id", line.Order},
                          {"prod_id", line.Product},
                          {"sub_id", offer->Id},
@@ -348,7 +383,7 @@ void CollectFromWebShop(Call& call) {
   if (const auto next = std::ranges::find_if(waiting, FindOffer); next != waiting.end()) {
     const Offer& offer = OfferOf(*next);
     waiting.erase(next);
-    DeliverOffer(call, offer);
+    DeliverOffer(call, offer, OrderTime(call, offer));
     call.Answer["external_shop_offer"] = OfferView(call.Game, call.Me, offer);
   }
   call.Answer["external_shop"] =
@@ -382,13 +417,14 @@ void BuyForGems(Call& call) {
 void BuyOfferCommand(Call& call, const CommandArguments& arguments) {
   const Offer& offer = OfferOf(arguments.Number(0));
   CheckSale(call, offer);
-  DeliverOffer(call, offer);
+  DeliverOffer(call, offer, call.Game.Now());
 }
 
 void BuyOnWebCommand(Call& call, const CommandArguments& arguments) {
   const Offer& offer = OfferOf(arguments.Number(0));
   CheckSale(call, offer);
   WebPurchases(call.Me).push_back(offer.Id);
+  call.Me.State<ShopState>().OrderedAt[offer.Id] = call.Game.Now();
 }
 
 void GetOffers(Call& call) {
