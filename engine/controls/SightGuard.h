@@ -5,9 +5,9 @@
 namespace Engine {
 
 // Refuses taps on what the player cannot have seen yet, because they were meant for what was there before. Every panel
-// has one, and so has every list in which another row has taken the place of one. Add it to buttons that answer, join
-// or give away without a question, and to parts of a panel that take each other's place under the finger. With
-// enabled="false", a list whose rows are all equally welcome takes quick taps.
+// has one. A list that is built from its items gets one when another item takes the place of one; with enabled="false",
+// a list whose rows are all equally welcome goes on taking quick taps. Add it to buttons that answer, join or give away
+// without a question, and to parts of a panel that take each other's place under the finger.
 class SightGuard : public Component {
  public:
   // For how many seconds something must have been in sight before a tap can be meant for it.

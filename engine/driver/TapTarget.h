@@ -26,7 +26,7 @@ class TapTarget {
  private:
   struct Sight {
     Ref<SceneObject> Clickable;
-    std::vector<std::string> Texts;  // on the clickable and beside it, without digits, because times run
+    std::vector<std::string> Texts;  // on the clickable and beside it, without counts and times
     bool operator==(const Sight&) const = default;
   };
   static Sight LookAt(Vector2 point);

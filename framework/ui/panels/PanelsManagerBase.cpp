@@ -383,15 +383,17 @@ PanelConfigPtr PanelsManagerBase::FindConfig(const PanelType& type) const {
 void PanelsManagerBase::ReplaceConfig(const PanelType& type, PanelConfigPtr config) {
   const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
   if (found == _panelsStack.rend()) return;
-  found->Config = std::move(config);
   const int id = found->Id;
+  const PanelConfigPtr former = std::exchange(found->Config, std::move(config));  // may call back when it is destroyed
   const Ref<GamePanelBase> panel = FindCurrentPanel(type);
   if (!panel || !panel->Host().IsActive()) return;
   Apply([&] {
     panel->FinishAnimation();
     panel->Host().SetActive(false);
     if (PanelStackData* entry = FindEntry(id)) SetupAs(*panel, *entry);
-    if (FindEntry(id) != nullptr) panel->Host().SetActive(true);
+    if (FindEntry(id) == nullptr) return;
+    panel->Host().SetActive(true);
+    SightGuard::Restart(panel->Host(), SightGuard::Expected);
     if (FindEntry(id) != nullptr) CallGuarded([&] { _panelOpened.Raise(*panel); });
   });
 }

@@ -65,7 +65,9 @@ struct Waiting {
 Sequence OpenNext(std::function<void()> open, Promise<PanelEnd> over, bool ignoresQueued) {
   const Waiting waiting;
   co_await Until([ignoresQueued] {
-    return !IsPlaying() || !(ignoresQueued ? PanelsManager::IsPanelVisible(PanelType::RewardsPopup) : IsAnyOpen());
+    if (!IsPlaying()) return true;
+    if (!ignoresQueued) return !IsAnyOpen();
+    return !PanelsManager::IsPanelVisible(PanelType::RewardsPopup) && !PanelsManager::Instance()->IsLoadingPanel();
   });
   IsPlaying() ? open() : over.Resolve(PanelEnd::NotShown);
 }

@@ -41,11 +41,16 @@ class SlotsBase : public Component {
   Event<> SlotsRebuiltEvent;
 
  protected:
-  // Ids and shared objects tell what a slot stands for. For other items this returns 0.
+  // Tells what a slot stands for, by the item's id if it has one. Returns 0 for items without an identity.
   template <class T>
   static std::size_t SubjectOf(const T& item) {
-    if constexpr (requires { std::hash<T>()(item); }) return std::hash<T>()(item);
-    return 0;
+    if constexpr (requires { static_cast<std::int64_t>(item->Id); }) {
+      return item ? static_cast<std::size_t>(static_cast<std::int64_t>(item->Id)) : 0;
+    } else if constexpr (requires { std::hash<T>()(item); }) {
+      return std::hash<T>()(item);
+    } else {
+      return 0;
+    }
   }
 
   virtual void Rebuild(const SlotType& type, int count, SlotAction setupSlot) = 0;

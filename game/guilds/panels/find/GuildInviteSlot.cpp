@@ -1,5 +1,6 @@
 #include "game/guilds/panels/find/GuildInviteSlot.h"
 
+#include "engine/controls/SightGuard.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
@@ -61,7 +62,8 @@ void GuildInviteSlot::Reject() {
     return;
   }
   GameServices::Game()->GuildActions->RejectInvitationToGuild(_invitation->Id);
-  Host().SetActive(false);  // until the list is rebuilt
+  Host().SetActive(false);                                                // until the list is rebuilt
+  if (Host().Parent() != nullptr) SightGuard::Restart(*Host().Parent());  // the next invitation moves up
 }
 
 }  // namespace Zemlo
