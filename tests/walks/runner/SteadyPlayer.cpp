@@ -149,6 +149,7 @@ void SteadyPlayer::Answer(const Screen& screen, int attempt, bool paysGems) {
     if (thing.IsButton() && thing.Panel == screen.Top && rank(thing) > 0) choices.push_back(&thing);
   }
   std::ranges::stable_sort(choices, std::greater(), [&](const Thing* thing) { return rank(*thing); });
+  if (choices.empty() && attempt == 0) return;  // the buttons may appear a moment later
   const bool goesBack = choices.empty() || attempt % 3 == 2 || (rank(*choices.front()) <= 2 && Below(3) == 0);
   goesBack ? _phone.Do({"key", "back"})
            : Tap(choices[static_cast<std::size_t>(attempt - attempt / 3) % choices.size()]->Path);
@@ -203,7 +204,7 @@ void SteadyPlayer::Leave() {
 }
 
 void SteadyPlayer::CollectInside() {
-  constexpr int MostSteps = 40;
+  constexpr int MostSteps = 80;  // a season may bring a dozen keys
   constexpr int MostRounds = 2;  // through the whole screen, because some badges need several taps
   std::map<std::string, int> tapped;
   std::set<std::string> scrolled;
@@ -300,7 +301,8 @@ void SteadyPlayer::CollectAtHome() {
     }
   }
   const std::string after = badge(LookAtHome());
-  if (!IsLess(after, before) && _reported.insert("badge home").second) {
+  const bool hasOnlyEnergy = after == "!" && before != "!";  // which a popup offers again on the next visit
+  if (!IsLess(after, before) && !hasOnlyEnergy && _reported.insert("badge home").second) {
     _phone.Report("the badge \"" + after + "\" of the home screen stays",
                   {"expect", "no", "object", "home/count", "0"});
   }
