@@ -1,6 +1,7 @@
 #include "engine/driver/DriverCommands.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 #include <unordered_map>
 #include <utility>
@@ -51,6 +52,11 @@ T ReadArgument(const std::vector<std::string>& arguments, std::size_t index, T o
   T value{};
   if (!ReadTextForm(arguments[index], value)) throw std::runtime_error("\"" + arguments[index] + "\" is not a number");
   return value;
+}
+
+// In milliseconds' precision, because a sum of frames is not exact.
+double SecondsSince(double time) {
+  return std::round((Time::UnscaledNow() - time) * 1000) / 1000;
 }
 
 void PostTouch(PointerEvent::Kind what, Vector2 position, int finger = DriverFinger) {
@@ -405,9 +411,9 @@ Sequence DriverCommandRunner::Hold(Vector2 distance, double seconds) {
   PostTouch(PointerEvent::Kind::Down, from);
   const double start = Time::UnscaledNow();
   // A tap ends within one frame, before its object can move away.
-  while (Time::UnscaledNow() - start < seconds) {
+  while (SecondsSince(start) < seconds) {
     co_await NextFrame();
-    const double share = std::min((Time::UnscaledNow() - start) / seconds, 1.0);
+    const double share = std::min(SecondsSince(start) / seconds, 1.0);
     if (way != Vector2{}) PostTouch(PointerEvent::Kind::Move, from + way * static_cast<float>(share));
   }
   PostTouch(PointerEvent::Kind::Up, from + way);
@@ -464,20 +470,21 @@ Sequence DriverCommandRunner::TapUntilItReacts() {
   co_await RealSeconds(ReadArgument<double>(_arguments, 1));
   const double start = Time::UnscaledNow();
   for (int lost = 0;; ++lost) {
-    const double now = Time::UnscaledNow();
+    const double tapped = Time::UnscaledNow();
+    const double waited = SecondsSince(start);
     const Vector2 point = CenterOnScreen(OnScreen::Get(_arguments[0]));
     SceneObject* clickable = PointerSystem::FindHandler<IPointerClickHandler>(TapTarget::SeenObjectAt(point));
-    if (clickable == nullptr || now > start + DefaultTimeout) throw std::runtime_error("it does not react");
+    if (clickable == nullptr || waited > DefaultTimeout) throw std::runtime_error("it does not react");
     const Ref<PressWitness> witness = &PressWitness::On(*clickable);
     witness->WasPressed = false;
     PostTap(point);
     co_await NextFrame();
     if (!witness || witness->WasPressed) {
-      _result->Text = Format("{0} {1}", lost, now - start);
+      _result->Text = Format("{0} {1}", lost, waited);
       co_return;
     }
     const double pause = (lost + 1) % TapsBeforeLongPause == 0 ? LongPause : Pause;
-    while (Time::UnscaledNow() < now + pause) co_await NextFrame();
+    while (SecondsSince(tapped) < pause) co_await NextFrame();
   }
 }
 

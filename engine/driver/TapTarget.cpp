@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <iterator>
 
 #include "engine/base/Format.h"
@@ -82,7 +83,8 @@ void TapTarget::Look() {
 std::string TapTarget::Description() const {
   const std::string name = _sight.Clickable ? _sight.Clickable->ScenePath() : "nothing";
   const std::string text = Format("at {0} on {1}", WriteText(_point), name);
-  return _newSince < 0 ? text : text + Format(", new for {0} s", Time::UnscaledNow() - _newSince);
+  const double milliseconds = std::round((Time::UnscaledNow() - _newSince) * 1000);  // a sum of frames is not exact
+  return _newSince < 0 ? text : text + Format(", new for {0} s", milliseconds / 1000);
 }
 
 }  // namespace Engine

@@ -183,7 +183,7 @@ TEST_F(DriverTest, CountsTheTapsThatAreLostUntilAControlReacts) {
   blocker.Rect().SetSize({2000, 2000});
   blocker.AddComponent<TouchArea>();
   TweenSequence::Create(&Buy).InsertCall(0.6, [&] { blocker.SetActive(false); });
-  const auto result = DriverCommands::Run({"insist", "buy", "0.25"}, {});
+  const auto result = DriverCommands::Run({"insist", "buy", "0.2"}, {});
   while (!result->IsDone) FrameLoop::Step(0.125);
   EXPECT_EQ(result->Text, "2 0.5");
 }
