@@ -377,6 +377,21 @@ TEST_F(PurchaseTest, TheVerdictOfAnOlderPurchaseDoesNotSettleANewOne) {
   EXPECT_TRUE(Outcome(result).starts_with("UserCancelled"));
 }
 
+TEST_F(PurchaseTest, OnIosTheReceiptOfAnotherPurchaseSettlesTheAwaitedOne) {
+  DevicePlatform = Platform::IOS;
+  Begin();
+  Server->Faults.AnswerWith("verify", Server::Json::object());
+  Pay(Handful);
+  Server->Faults.Clear();
+
+  const Result result = Buy(Pouch);
+  AnswerDialog("buy");
+  Client().CheckUnverifiedTransactions();  // before the store has delivered the new purchase
+  ASSERT_TRUE(FramesUntil([&] { return Pending().empty(); }));
+  EXPECT_EQ(Credited(), HandfulGems + PouchGems);
+  EXPECT_TRUE(result.IsResolved()) << "its view shows it in the frame of the verdict";
+}
+
 TEST_F(PurchaseTest, RestoringOnIosVerifiesPendingPurchases) {
   DevicePlatform = Platform::IOS;
   Begin();
