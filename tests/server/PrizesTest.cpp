@@ -109,7 +109,8 @@ TEST_F(PrizesTest, WaitForAPlayerWhoIsAwayForMonths) {
   Ask(Ben, "cards/sendrequesteditem", {{"item_ids", "201"}, {"receiver_player_id", Ann}});
   for (int day = 0; day < 60; ++day) Pass(SecondsPerDay);
   const auto gifts = Gifts(Ann);
-  for (const char* group : {"EBattle", "TournamentFinished", "ItemSent"}) EXPECT_EQ(gifts.count(group), 1u) << group;
+  for (const char* group : {"EBattle", "TournamentFinished", "ItemSent", "Achievement"})
+    EXPECT_EQ(gifts.count(group), 1u) << group;
 }
 
 TEST_F(PrizesTest, OfACupGoToThoseWhoHaveRolledForTheGuild) {

@@ -154,7 +154,7 @@ void SettleQuests(Game& game, Player& me, Int time) {
       Json gift = UncollectedRewards(game, me, group->second, at->second);
       if (!gift.empty()) {
         gift["layout"] = "Achievement";
-        SendGift(game, me, std::move(gift), 7);
+        SendGift(game, me, std::move(gift));
       }
     }
     at = groups.erase(at);
