@@ -225,18 +225,22 @@ std::vector<Int> SeasonRanking(const Game& game) {
 }
 
 void CountBattleFor(Player& player, Int guild) {
-  ++player.State<SeasonHistoryState>().Counts.BattlesFor[guild];
+  if (!player.IsBot()) ++player.State<SeasonHistoryState>().Counts.BattlesFor[guild];
 }
 
 namespace {
 
-// The result of the guild for which the player has fought most. The others get no place.
+// The result of the guild for which the player has fought most, of those that still exist. The others get no place.
 PastSeason ResultFor(const Player& player, const std::map<Int, PastSeason>& guilds) {
-  const auto& battles = player.State<SeasonHistoryState>().Counts.BattlesFor;
-  const auto most = std::ranges::max_element(battles, {}, [](const auto& one) { return one.second; });
-  const auto guild = guilds.find(most == battles.end() ? player.Guild : most->first);
-  PastSeason result = guild == guilds.end() ? PastSeason() : guild->second;
-  if (battles.empty()) result.Place = 0;
+  const SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
+  Int guild = player.Guild, most = 0;
+  for (const auto& [other, battles] : counts.BattlesFor)
+    if (battles > most && guilds.contains(other)) guild = other, most = battles;
+  const auto found = guilds.find(guild);
+  PastSeason result = found == guilds.end() ? PastSeason() : found->second;
+  // Worlds of earlier versions have not counted the battles by guild.
+  const bool hasFoughtUncounted = counts.BattlesFor.empty() && counts.Goals > 0;
+  if (most == 0 && !hasFoughtUncounted) result.Place = 0;
   return result;
 }
 
