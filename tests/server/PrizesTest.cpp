@@ -29,7 +29,9 @@ class PrizesTest : public testing::Test {
         {"static_cardeventrewards", R"(1,{"ths":[1,2],"reward":{"gems":[1,1]}})"},
         {"static_rushevents", R"(1,{"d":24,"gm":2,"gcm":5})"},
         {"static_tournaments", R"(1,{"m":"national","d":7})"},
-        {"static_tournamentrewards", R"(1,{"m":"national","no":1,"sno":3,"reward":{"gems":600}})"},
+        {"static_tournamentrewards",
+         "1,{\"m\":\"national\",\"no\":2,\"sno\":3,\"reward\":{\"gems\":300}}\n"
+         "2,{\"m\":\"national\",\"no\":1,\"sno\":3,\"reward\":{\"gems\":600}}"},
         {"static_questgroups", "1,{\"d\":24,\"a\":[11,12]}\n3,{\"d\":168,\"a\":[13],\"is_newb\":true}"},
         {"static_quests",
          "11,{\"config\":6,\"req\":1,\"reward\":{\"gems\":3}}\n12,{\"config\":12,\"req\":2,\"reward\":{\"gems\":4}}\n"
@@ -132,6 +134,22 @@ TEST_F(PrizesTest, OfACupGoToThoseWhoHaveRolledForTheGuild) {
   }
   EXPECT_EQ(Gifts(Ann).count("TournamentFinished"), 1u) << "has fought for the winner";
   EXPECT_EQ(Gifts(Ben).count("TournamentFinished"), 0u) << "has only joined it";
+}
+
+TEST_F(PrizesTest, OfACupGoOnceToAPlayerWhoHasFoughtForSeveralGuilds) {
+  Ask(Ann, "player/init");
+  Server->WithWorld([&](World& world) {
+    Json cup = Json(world.States).at("TournamentState");
+    for (const auto& [id, guild] : world.Guilds) cup["Fighters"].push_back({id, {Ann}});
+    world.States.Load({{"TournamentState", cup}});
+  });
+  Pass(7 * 600);
+  EXPECT_EQ(Gifts(Ann).count("TournamentPromotion"), 4u) << "one for each stage";
+  ASSERT_EQ(Gifts(Ann).count("TournamentFinished"), 1u);
+  Server->WithWorld([&](World& world) {
+    for (const auto& [id, gift] : GiftsOf(world.Players.at(Ann)))
+      if (gift["layout"] == "TournamentFinished") EXPECT_EQ(gift["place_no"], 1);
+  });
 }
 
 TEST_F(PrizesTest, ALineThatEndsWithTheQuestsOfTheDayCounts) {

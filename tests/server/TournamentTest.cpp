@@ -78,6 +78,16 @@ class TournamentTest : public testing::Test {
     Pass(600);
     return Server->Ask(Ann, "logged/quests/getquests", Json::object())["player_quests"]["1"]["v2"]["5"];
   }
+  // Leaves the cup as an earlier version has saved it, which noted only who took part.
+  void ReturnToEarlierVersion() {
+    Server->WithWorld([&](World& world) {
+      Json cup = Json(world.States).at("TournamentState");
+      const Json player = {{"PlayedIn", cup.at("Run").at("Start")}};
+      for (const char* key : {"Fighters", "Settled"}) cup.erase(key);
+      world.States.Load({{"TournamentState", cup}});
+      world.Players.at(Ann).States.Load({{"TournamentPlayerState", player}});
+    });
+  }
   Int OwnGuild() {
     Int guild = 0;
     Server->WithWorld([&](World& world) { guild = world.Players.at(Ann).Guild; });
@@ -209,6 +219,17 @@ TEST_F(TournamentTest, AGuildKeepsItsCountryIfAPlayerHasDevicesInTwo) {
   };
   const Json cup = cupSeenFrom("PL");
   EXPECT_EQ(cupSeenFrom("DE"), cup);
+  ReturnToEarlierVersion();
+  EXPECT_EQ(cupSeenFrom("DE"), cup) << "the cup was running at an update";
+}
+
+TEST_F(TournamentTest, ACupThatWasRunningAtAnUpdateIsStillRewarded) {
+  WinRounds(6);
+  Command("endmatch won");
+  ReturnToEarlierVersion();
+  Command("endround 10");
+  Pass(10);
+  EXPECT_EQ(TakeGifts("TournamentFinished").size(), 1u);
 }
 
 TEST_F(TournamentTest, OnlyVictoriesOfTheGuildCountForItsQuest) {

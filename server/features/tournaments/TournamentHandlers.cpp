@@ -97,8 +97,10 @@ struct TournamentPlayerState {
   Int Energy = 0;  // waits to be collected in the player's match
   Int NextWatchingReward = 0;
   std::vector<PastTournament> Past;
+  Int PlayedIn =
+      0;  // only in worlds of earlier versions: the start of the last tournament that the player took part in
 
-  SAVED_FIELDS(TournamentPlayerState, Energy, NextWatchingReward, Past)
+  SAVED_FIELDS(TournamentPlayerState, Energy, NextWatchingReward, Past, PlayedIn)
 };
 
 std::string ModeOf(const Game& game, Int tournament) {
@@ -203,11 +205,25 @@ void AddFighters(const Game& game, TournamentState& tournament, const Battle& ba
         tournament.Fighters[fighter.Side == 1 ? battle.Guild1 : battle.Guild2].insert(fighter.Player);
 }
 
-std::vector<Player*> FightersOf(Game& game, const TournamentState& tournament, Int guild) {
+// The members who took part in this tournament before the world was updated from a version that noted no fighters.
+std::set<Int> EarlierFighters(Game& game, const TournamentState& tournament, Int guildId) {
+  std::set<Int> players;
+  const Guild* guild = game.FindGuild(guildId);
+  for (Int id : guild ? guild->Members : std::vector<Int>())
+    if (std::as_const(game.PlayerOf(id)).State<TournamentPlayerState>().PlayedIn == tournament.Run.Start)
+      players.insert(id);
+  return players;
+}
+
+// Returns the players who share the guild's result, and adds them to `rewarded`. Those who are in it already have
+// shared a better one, of another guild for which they have rolled.
+std::vector<Player*> TakeFighters(Game& game, const TournamentState& tournament, Int guild, std::set<Int>& rewarded) {
+  std::set<Int> fighters = EarlierFighters(game, tournament, guild);
+  if (const auto noted = tournament.Fighters.find(guild); noted != tournament.Fighters.end())
+    fighters.insert(noted->second.begin(), noted->second.end());
   std::vector<Player*> players;
-  const auto fighters = tournament.Fighters.find(guild);
-  for (Int id : fighters == tournament.Fighters.end() ? std::set<Int>() : fighters->second)
-    if (Player* player = game.FindPlayer(id)) players.push_back(player);
+  for (Int id : fighters)
+    if (Player* player = game.FindPlayer(id); player && rewarded.insert(id).second) players.push_back(player);
   return players;
 }
 
@@ -220,8 +236,9 @@ void SendTournamentGift(Game& game, const TournamentState& tournament, Player& p
 }
 
 // Tells the players of a guild whether it goes on to the next stage.
-void SendStageResult(Game& game, const TournamentState& tournament, Int guild, Int stage, bool isPromoted) {
-  for (Player* player : FightersOf(game, tournament, guild)) {
+void SendStageResult(Game& game, const TournamentState& tournament, Int guild, Int stage, bool isPromoted,
+                     std::set<Int>& rewarded) {
+  for (Player* player : TakeFighters(game, tournament, guild, rewarded)) {
     Json gift = GiftFrom(isPromoted ? Json{{"gems", 10 * (stage + 1)}} : Json{{"en", 10}});
     gift.update({{"layout", "TournamentPromotion"}, {"win", isPromoted ? 1 : 0}, {"tournament_stage", stage}});
     SendTournamentGift(game, tournament, *player, guild, std::move(gift));
@@ -244,8 +261,9 @@ void BeginRound(Game& game, TournamentState& tournament, Int round) {
       losers.push_back(loser);
     }
   }
-  for (Int guild : winners) SendStageResult(game, tournament, guild, tournament.StageOf(round - 1), true);
-  for (Int guild : losers) SendStageResult(game, tournament, guild, tournament.StageOf(round - 1), false);
+  std::set<Int> rewarded;
+  for (Int guild : winners) SendStageResult(game, tournament, guild, tournament.StageOf(round - 1), true, rewarded);
+  for (Int guild : losers) SendStageResult(game, tournament, guild, tournament.StageOf(round - 1), false, rewarded);
   bool last = round == tournament.Rounds();
   for (std::size_t at = 0; at < winners.size() / 2; ++at)
     AddMatch(game, tournament, round, winners[at], winners[winners.size() - 1 - at], 0,
@@ -322,21 +340,23 @@ std::vector<Int> FinalPlaces(const Game& game, const TournamentState& tournament
 void SendTournamentRewards(Game& game, const TournamentState& tournament) {
   std::vector<Int> places = FinalPlaces(game, tournament);
   std::string mode = ModeOf(game, tournament.Run.Id);
-  for (const auto& [key, row] : game.StaticData.Entries("static_tournamentrewards")) {
-    auto place = row.value("no", Int{0});
-    if (row.value("m", "") != mode || row.value("sno", Int{0}) != game.World.Season.Number || place < 1 ||
-        place > std::ssize(places))
-      continue;
+  std::map<Int, Json> rewards;  // by place
+  for (const auto& [key, row] : game.StaticData.Entries("static_tournamentrewards"))
+    if (row.value("m", "") == mode && row.value("sno", Int{0}) == game.World.Season.Number)
+      rewards[row.value("no", Int{0})] = row["reward"];
+  std::set<Int> rewarded;
+  for (const auto& [place, reward] : rewards) {
+    if (place < 1 || place > std::ssize(places)) continue;
     Int guild = places[static_cast<std::size_t>(place - 1)];
-    const Int trophy = row["reward"].value("trophy", Int{0});
+    const Int trophy = reward.value("trophy", Int{0});
     if (Guild* winner = game.FindGuild(guild); winner && trophy > 0)
       winner->State<GuildCupsState>().Won.push_back({trophy, place, game.World.Season.Number});
-    for (Player* player : FightersOf(game, tournament, guild)) {
+    for (Player* player : TakeFighters(game, tournament, guild, rewarded)) {
       player->State<TournamentPlayerState>().Past.push_back(
           {tournament.Run.Id, place, guild, game.World.Season.Number});
-      Json gift = GiftFrom(row["reward"]);
+      Json gift = GiftFrom(reward);
       gift.update({{"layout", "TournamentFinished"}, {"place_no", place}});
-      if (row["reward"].contains("trophy")) gift["trophy_id"] = row["reward"]["trophy"];
+      if (reward.contains("trophy")) gift["trophy_id"] = reward["trophy"];
       SendTournamentGift(game, tournament, *player, guild, std::move(gift));
     }
   }
@@ -445,16 +465,23 @@ void MoveToContinentOf(Game& game, TournamentState& tournament, const Player& pl
   AssignCountries(game, tournament, guilds);
 }
 
+// Whether a real player has decided on the guild's country.
+bool IsSettled(Game& game, const TournamentState& tournament, Int guild) {
+  return tournament.Settled.contains(guild) || !EarlierFighters(game, tournament, guild).empty();
+}
+
 // For a player who has joined the guild since the draw. The first real player of a guild decides, once: the same player
 // may have a second device that reports another country.
 void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& player) {
   auto team = tournament.Countries.find(player.Guild);
   if (team == tournament.Countries.end() || player.Country.empty()) return;
-  if (!tournament.Settled.insert(player.Guild).second || team->second == player.Country) return;
+  if (IsSettled(game, tournament, player.Guild)) return;
+  tournament.Settled.insert(player.Guild);
+  if (team->second == player.Country) return;
   auto other = std::ranges::find(tournament.Countries, player.Country, [](const auto& one) { return one.second; });
   if (other == tournament.Countries.end()) {
     MoveToContinentOf(game, tournament, player);
-  } else if (!tournament.Settled.contains(other->first)) {
+  } else if (!IsSettled(game, tournament, other->first)) {
     std::swap(team->second, other->second);
   }
 }
