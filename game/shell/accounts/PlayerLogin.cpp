@@ -12,6 +12,8 @@
 #include "game/shell/accounts/SignedInIds.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "parts/core/controller/PartsContainer.h"
+#include "services/accounts/AccountsController.h"
 #include "services/platform/IFacebook.h"
 
 namespace Zemlo {
@@ -40,7 +42,7 @@ class PlayerLogin : public ListeningTo<Component, GameStateEventData, ErrorEvent
       _login = StartSequence(LinkAccountsAndLogIn());
     } else if (event.Is<GameStatePlayerLoggedIn>()) {
       Cancel();
-      LinkNewHero();
+      SettleAccounts();
     }
   }
   void OnEvent(ErrorEventData&) override {
@@ -88,11 +90,19 @@ class PlayerLogin : public ListeningTo<Component, GameStateEventData, ErrorEvent
     GameServices::LocalData()->IsFirstFacebookConnect->Set(false);
   }
 
-  // The first start may have been interrupted between the creation of the hero and its link.
-  static void LinkNewHero() {
+  static void SettleAccounts() {
     const auto& player = Live().Player;
-    if (!player || !player->IsTutorialUser.Value() || player->Platform.Value() != 0) return;
-    GameServices::Game()->SocialActions->SetPlatformId(SignedInAccounts(), {});
+    if (!player) return;
+    // The first start may have been interrupted between the creation of the hero and its link.
+    if (player->IsTutorialUser.Value() && player->Platform.Value() == 0) {
+      GameServices::Game()->SocialActions->SetPlatformId(SignedInAccounts(), {});
+      return;
+    }
+    // Somebody may have signed in to Facebook only for a question that has ended without an answer.
+    const auto* parts = FindService<PartsContainer>();
+    const auto* accounts = parts == nullptr ? nullptr : parts->GetController<AccountsController>();
+    const bool willBeAskedAgain = accounts != nullptr && accounts->HasStepToResume();
+    if (!player->IsConnectedToFacebook() && !willBeAskedAgain) SignOut(true, false);
   }
 
   SequenceHandle _login;

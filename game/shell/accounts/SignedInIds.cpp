@@ -34,12 +34,9 @@ Messages::PlatformIds SignedInMobilePlatformIds() {
   return MobilePlatformIds(social != nullptr && social->IsAuthorized() ? social->AuthorizedUserId() : "");
 }
 
-void SignOut(const Messages::PlatformIds& chosen) {
-  if (auto* facebook = FindService<IFacebook>(); facebook != nullptr && chosen.FacebookId.empty()) facebook->LogOut();
-  if (auto* social = FindService<ISocialLoginManager>();
-      social != nullptr && chosen.AppleId.empty() && chosen.GooglePlayId.empty()) {
-    social->LogOut();
-  }
+void SignOut(bool ofFacebook, bool ofMobilePlatform) {
+  if (auto* facebook = FindService<IFacebook>(); facebook != nullptr && ofFacebook) facebook->LogOut();
+  if (auto* social = FindService<ISocialLoginManager>(); social != nullptr && ofMobilePlatform) social->LogOut();
 }
 
 // The restart is not tied to any view: once the token has changed, the old hero's data must go. Input is blocked until
@@ -48,7 +45,10 @@ void SwitchToLinkedHero(const Messages::PlatformIds& ids) {
   if (const auto* gameplay = FindService<Gameplay>()) {
     const auto block = std::make_shared<InputBlock>();
     gameplay->SocialActions->LoginByPlatformId(ids, [block, ids](bool isSuccess) {
-      SignOut(isSuccess ? ids : Messages::PlatformIds());  // after a failure, they are not the hero's
+      // The ids belong to the linked hero, and the other account to the one who stays in play after a failure.
+      const bool hasFacebook = !ids.FacebookId.empty();
+      const bool hasMobilePlatform = !ids.AppleId.empty() || !ids.GooglePlayId.empty();
+      SignOut(hasFacebook != isSuccess, hasMobilePlatform != isSuccess);
       RestartGame();
     });
   }

@@ -18,9 +18,9 @@ Messages::PlatformIds MobilePlatformIds(const std::string& userId);  // Apple on
 Messages::PlatformIds SignedInFacebookIds();
 Messages::PlatformIds SignedInMobilePlatformIds();
 
-// Signs out of Facebook and the platform account, except for those that `chosen` names. Call it whenever another player
-// may take over the phone: what stays signed in is linked to the next hero and used in its name.
-void SignOut(const Messages::PlatformIds& chosen = {});
+// Call it whenever another player may take over the phone: what stays signed in is linked to the next hero and used in
+// its name.
+void SignOut(bool ofFacebook = true, bool ofMobilePlatform = true);
 
 // Logs in to the hero that is linked to the ids, then restarts the game, also after a failure.
 void SwitchToLinkedHero(const Messages::PlatformIds& ids);
