@@ -234,10 +234,22 @@ void GetQuests(Call& call) {
   call.Answer["player_quests"] = OwnQuests(call.Game, call.Me);
 }
 
+bool HasEndedGroup(const Game& game, Player& me) {
+  const auto& entries = game.StaticData.Entries("static_questgroups");
+  return std::ranges::any_of(me.State<QuestState>().Groups, [&](const auto& one) {
+    const auto group = entries.find(std::to_string(one.first));
+    if (group == entries.end()) return false;
+    const EventRun run = QuestGroupRun(game, me, one.first, group->second, game.Now());
+    return run.Start != one.second.RunStart || run.End <= game.Now();
+  });
+}
+
 void SettleBeforeRequest(Call& call) {
   if (call.Me.InTutorial) call.Me.State<QuestState>().InTutorialAt = call.Game.Now();
   // A line that has just ended may still count for a group that ended with it.
-  for (auto& [id, battle] : call.Game.World.Battles) PlayBattle(call.Game, battle, call.Game.Now());
+  if (HasEndedGroup(call.Game, call.Me)) {
+    for (auto& [id, battle] : call.Game.World.Battles) PlayBattle(call.Game, battle, call.Game.Now());
+  }
   SettleQuests(call.Game, call.Me, call.Game.Now());
 }
 
