@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <set>
 
 #include <gtest/gtest.h>
@@ -179,6 +180,28 @@ TEST_F(SeasonTest, APassThatArrivesAfterItsSeasonBringsWhatWasLeft) {
   }
   for (Int player : {inApp, onWeb}) {
     EXPECT_EQ(Server->Ask(player, Order, pass)["add_pending_payment"], 1) << "the new season has a pass of its own";
+  }
+}
+
+TEST_F(SeasonTest, ALatePassIsNotLostIfThePlayerHasBoughtTheNextOne) {
+  const Int first = Server->CreatePlayer(), second = Server->CreatePlayer();
+  for (Int player : {first, second}) {
+    Server->Ask(player, "logged/offer/addpending", {{"product_id", "season_pass"}, {"sub_id", 140}});
+  }
+  Command(first, "endseason 100");
+  Pass(101);
+  const std::string verify = "logged/offer/androidverify", collect = "logged/player/collectstorepurchase";
+  for (const auto& [player, tasks] : {std::pair(first, std::array{verify, collect}), {second, {collect, verify}}}) {
+    SCOPED_TRACE(tasks[0]);
+    Command(player, "buyonweb 140");
+    Int energy = 0;
+    Server->WithWorld([&, id = player](World& world) { energy = world.Players.at(id).Energy; });
+    const Json receipt = {{"orderId", std::to_string(player)}, {"productId", "game.season_pass"}};
+    for (const std::string& task : tasks) Server->Ask(player, task, {{"transaction_data", receipt.dump()}});
+    Server->WithWorld([&, id = player](World& world) {
+      EXPECT_EQ(world.Players.at(id).Energy - energy, 1000);
+      EXPECT_EQ(world.Players.at(id).Pass.PremiumUntil, world.Season.End);
+    });
   }
 }
 

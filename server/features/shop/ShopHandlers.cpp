@@ -261,7 +261,9 @@ Json DeliverOffer(Call& call, const Offer& offer, Int orderedAt) {
   Json reward = offer.Reward;
   if (offer.Id == SeasonPassOffer) {
     const Season& season = call.Game.World.Season;
-    if (orderedAt < season.Start) reward = TakeMissedPassRewards(call.Me);
+    // Only the last order's time is known. A second pass in a season must be that of the last one.
+    const bool hasPass = call.Me.Pass.PremiumUntil > call.Game.Now();
+    if (orderedAt < season.Start || hasPass) reward = TakeMissedPassRewards(call.Me);
     if (reward.empty()) {  // the player buys this season's pass, or had reached nothing in the last one
       orderedAt = call.Game.Now();
       call.Me.Pass.PremiumUntil = season.End;
