@@ -79,8 +79,8 @@ bool PurchaseRewards::IsAnyShown() {
 }
 
 Promise<PanelEnd> PurchaseRewards::Show(const Logic::Offer& offer, const Configs& rewards, std::string_view titleTag) {
-  // A pass that is paid for after its season brings the rewards that were left.
-  if (offer.Type() == "SeasonPass" && (rewards.empty() || HasSeasonPass())) return ClaimSeasonPass(offer);
+  // Once its season is over, a pass has brought the rewards that were left, if any.
+  if (offer.Type() == "SeasonPass" && HasSeasonPass()) return ClaimSeasonPass(offer);
   if (rewards.empty()) {
     Services::Log()->Warning(Format("offer {0} has brought nothing", offer.Id()));
     return Promise<PanelEnd>::Resolved(PanelEnd::Closed);
