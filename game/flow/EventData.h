@@ -95,7 +95,7 @@ struct PurchaseRewardsClaimedEventData : IEventData {
 };
 struct ShopPromotionsChangedEventData : IEventData {};
 struct UpdateOffersEventData : IEventData {};
-struct LatePurchaseEventData : IEventData {};  // a purchase was credited after an interruption
+struct LatePurchaseEventData : IEventData {};  // a purchase is shown that its own view has not shown
 
 // Base class for notifications that a timed event started, ended or changed.
 using GameEventUpdate = IGameEventUpdate;

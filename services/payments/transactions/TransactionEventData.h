@@ -34,7 +34,7 @@ struct TransactionEventData {
   std::string Status;         // "auth", "rejected", "ok", "error" or "accepted"
   std::optional<std::string> StoreMessage;
   std::uint32_t SubId = 0;
-  std::string StoreProductId;  // the key of records in memory
+  std::string StoreProductId;  // the key of orders
   TransactionState::Flags State = TransactionState::None;
   std::int64_t PlayerId = 0;  // who bought it; 0 if unknown
 };
