@@ -481,9 +481,11 @@ void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& pl
   auto other = std::ranges::find(tournament.Countries, player.Country, [](const auto& one) { return one.second; });
   if (other == tournament.Countries.end()) {
     MoveToContinentOf(game, tournament, player);
-  } else if (!IsSettled(game, tournament, other->first)) {
-    std::swap(team->second, other->second);
+    return;
   }
+  for (Int member : game.World.Guilds.at(other->first).Members)
+    if (!game.PlayerOf(member).IsBot()) return;
+  std::swap(team->second, other->second);
 }
 
 Json TournamentSummary(const TournamentState& tournament) {
