@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"
@@ -32,10 +33,13 @@ void GiftOfferSlot::Setup(std::shared_ptr<ShopProduct> product) {
 
 void GiftOfferSlot::Buy() {
   if (!_energyPromoOffer) return;
-  const ShopProduct& product = *_energyPromoOffer;
-  if (GemPurchases::IsAffordable(product) && GemPurchases::IsOnSale(product)) {
-    GemPurchases::Buy(product, Host().Rect().WorldPosition());
-  }
+  const auto mayBuy = [product = _energyPromoOffer] {
+    return GemPurchases::IsAffordable(*product) && GemPurchases::IsOnSale(*product);
+  };
+  if (!mayBuy()) return;
+  GemPurchases::Confirm(*_energyPromoOffer, WhileAlive(this, [this, mayBuy, product = _energyPromoOffer] {
+    if (mayBuy()) GemPurchases::Buy(*product, Host().Rect().WorldPosition());
+  }));
 }
 
 }  // namespace Zemlo

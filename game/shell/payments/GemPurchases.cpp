@@ -1,5 +1,6 @@
 #include "game/shell/payments/GemPurchases.h"
 
+#include <algorithm>
 #include <memory>
 
 #include "game/config/shop/StaticShops.h"
@@ -7,7 +8,10 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/shop/Offer.h"
 #include "game/flow/shop/ShopActions.h"
+#include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/utils/GameSettingsAccess.h"
 #include "parts/core/counters/HeldUpdate.h"
 #include "parts/core/counters/PlayerStats.h"
 
@@ -29,6 +33,18 @@ bool GemPurchases::IsAffordable(const ShopProduct& product) {
   if (me != nullptr && (!me->Gems.IsSent() || !price.IsSent() || me->Gems.Value() >= price.Value())) return true;
   ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
   return false;
+}
+
+void GemPurchases::Confirm(const ShopProduct& product, std::function<void()> buy) {
+  const auto& idsToConfirm = FindStaticGameSettings()->EnergyShopAlertPopupIds();
+  if (std::ranges::count(idsToConfirm, product.Product->Id.Value()) == 0) {
+    buy();
+    return;
+  }
+  const auto onAnswer = [buy = std::move(buy)](bool isConfirmed) {
+    if (isConfirmed) buy();
+  };
+  PanelsManager::Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(onAnswer, "T_ENERGY_SHOP_ALERT_POPUP"));
 }
 
 void GemPurchases::Buy(const ShopProduct& product, Vector2 from, std::function<void(bool)> onEnded) {

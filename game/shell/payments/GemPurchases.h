@@ -21,6 +21,8 @@ class GemPurchases {
   static bool IsAffordable(const ShopProduct& product);
   static bool IsOnSale(const ShopProduct& product);
 
+  // Buys, after a question if the settings ask for one.
+  static void Confirm(const ShopProduct& product, std::function<void()> buy);
   // The energy flies to its counter from a position on the screen, and an alert says what was bought for how much.
   static void Buy(const ShopProduct& product, Vector2 from, std::function<void(bool isSuccess)> onEnded = {});
 };

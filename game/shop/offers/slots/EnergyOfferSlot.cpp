@@ -8,10 +8,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"
-#include "game/shell/contracts/configs/ConfirmPanelConfig.h"
-#include "game/shell/panels/PanelsManager.h"
 #include "game/shell/payments/GemPurchases.h"
-#include "game/shell/utils/GameSettingsAccess.h"
 #include "parts/view/loading/AssetImageLoader.h"
 
 namespace Zemlo {
@@ -47,16 +44,8 @@ void EnergyOfferSlot::Setup(const std::shared_ptr<ShopProduct>& product) {
 void EnergyOfferSlot::Buy() {
   if (!_product || _product->Product->Id.Value() <= 0) return;
   if (!GemPurchases::IsAffordable(*_product) || !GemPurchases::IsOnSale(*_product)) return;
-  const auto& idsToConfirm = FindStaticGameSettings()->EnergyShopAlertPopupIds();
-  if (std::ranges::count(idsToConfirm, _product->Product->Id.Value()) == 0) {
-    BuyInternal(*_product);
-    return;
-  }
   // The slot may show another product when the player answers.
-  const auto onAnswer = WhileAlive(this, [this, product = _product](bool isConfirmed) {
-    if (isConfirmed) BuyInternal(*product);
-  });
-  PanelsManager::Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(onAnswer, "T_ENERGY_SHOP_ALERT_POPUP"));
+  GemPurchases::Confirm(*_product, WhileAlive(this, [this, product = _product] { BuyInternal(*product); }));
 }
 
 void EnergyOfferSlot::BuyInternal(const ShopProduct& product) {
