@@ -42,7 +42,7 @@ class WalkRunnerTest(ProgramTest):
         self.assert_fails('fault refuse "" "Wait {0} days"\nwait object alert\npicture card', "unfilled placeholder")
 
     def test_prints_what_is_on_the_screen(self):
-        output = self.play("wait panel PrivacyPolicy\ntouchable\ndescribe").stdout
+        output = self.play("wait panel PrivacyPolicy\nwait 0.5\ntouchable\ndescribe").stdout
         self.assertRegex(output, r"(?m)^accept\[0\] in PrivacyPolicy$")
         self.assertRegex(output, r"(?m)^panels from the top: .*PrivacyPolicy")
 

@@ -350,7 +350,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
     if (now != before) {
       ShowAgain(now);
     } else {
-      if (GamePanelBase* top = GetCurrentPanel()) SightGuard::Restart(top->Host(), SightGuard::Known);
+      RestartSight(SightGuard::Known);
       UpdatePanelsVisibility();
       UpdatePanelOnSurface();
     }
@@ -393,7 +393,7 @@ void PanelsManagerBase::ReplaceConfig(const PanelType& type, PanelConfigPtr conf
     if (PanelStackData* entry = FindEntry(id)) SetupAs(*panel, *entry);
     if (FindEntry(id) == nullptr) return;
     panel->Host().SetActive(true);
-    SightGuard::Restart(panel->Host(), SightGuard::Expected);
+    RestartSight(SightGuard::Expected);
     if (FindEntry(id) != nullptr) CallGuarded([&] { _panelOpened.Raise(*panel); });
   });
 }
@@ -418,12 +418,17 @@ void PanelsManagerBase::ForceCloseAllPanels() {
 
 // --- One panel
 
+// The global menus lie beside the panels, and change with them.
+void PanelsManagerBase::RestartSight(SightGuard::Delay delay) {
+  if (_panelsRoot) SightGuard::Restart(*_panelsRoot, delay);
+}
+
 void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel, SightGuard::Delay delay) {
   Log().Info("showing panel " + panel.Type().Name());
   panel.FinishAnimation();  // or a pending hide animation would deactivate it
   panel.Host().SetActive(true);
   if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself on activation
-  SightGuard::Restart(panel.Host(), delay);
+  RestartSight(delay);
   auto onShown = WhileAlive(this, [this] {
     Apply([&] {
       RetireReplaced();
@@ -537,7 +542,7 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
     }
     if (!panel->IsVisible()) {
       panel->Host().SetActive(true);
-      SightGuard::Restart(panel->Host(), SightGuard::Known);
+      RestartSight(SightGuard::Known);
       panel->StartShowAnimation(nullptr, true);
       if (version != _stackVersion) {
         UpdatePanelsVisibility();

@@ -150,6 +150,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void ClosePanelsBelowTop(bool isFirst);
   void ShowAgain(int id);
 
+  void RestartSight(SightGuard::Delay delay);
   void ShowPanelInternal(GamePanelBase& panel, SightGuard::Delay delay);
   static void AddTo(std::vector<Closing>& panels, GamePanelBase* panel);
   void ClosePanels(const std::vector<Closing>& panels);

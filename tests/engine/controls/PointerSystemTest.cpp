@@ -142,8 +142,8 @@ INSTANTIATE_TEST_SUITE_P(PointerSystem, SightTest,
                                          SightCase{"ExpectedAfterAPause", SightGuard::Expected, 0.6, true, true},
                                          SightCase{"Known", SightGuard::Known, 0.1},
                                          SightCase{"KnownForAWhile", SightGuard::Known, 0.15, false, true},
-                                         SightCase{"Replaced", SightGuard::Replaced, 0.3},
-                                         SightCase{"ReplacedForAWhile", SightGuard::Replaced, 0.35, false, true}),
+                                         SightCase{"Replaced", SightGuard::Replaced, 0.5},
+                                         SightCase{"ReplacedForAWhile", SightGuard::Replaced, 0.55, false, true}),
                          [](const auto& info) { return info.param.Name; });
 
 // Popups that follow each other may be the same object, and so may the rows of a list.

@@ -201,6 +201,26 @@ TEST_F(PanelsManagerTest, ATapMeantForThePanelAboveBuysNothing) {
   EXPECT_EQ(bought, 2) << "the taps were meant for the purchase that has just been answered";
 }
 
+TEST_F(PanelsManagerTest, AQuickSecondTapReachesNoMenuBesideThePanels) {
+  SceneObject& menu = AddBox("menu", Manager->Host(), {0, 0, 100, 100}, Colors::White).Host();
+  int tapped = 0;
+  auto& button = menu.AddComponent<Button>();
+  button.Clicked.Add(&button, [&tapped] { ++tapped; });
+  const auto tapMenu = [&] {
+    menu.SetAsLastSibling();
+    Tap(menu.Rect().ToWorld().Point(menu.Rect().LocalRect().Center()));
+  };
+  for (const char* change : {"Shop", "Gift", "-Gift", "Main"}) {
+    Wait(1);
+    tapped = 0;
+    tapMenu();
+    Do(change);
+    Wait(0.1);
+    tapMenu();
+    EXPECT_EQ(tapped, 1) << change;
+  }
+}
+
 TEST_F(PanelsManagerTest, APanelThatClosesItselfImmediatelyIsNeverVisible) {
   for (const char* name : {"Gift", "Shop", "Fight"}) {
     const Ref<TestPanel> panel = Panels[name];
