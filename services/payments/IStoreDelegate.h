@@ -23,6 +23,8 @@ class IStoreDelegate {
   virtual void OnCannotVerifyTransaction() = 0;
   // The player's payment was declined, so nothing was bought.
   virtual void OnPaymentDeclined() = 0;
+  // The player can't buy a product, because another one on this device has paid for it and not received it yet.
+  virtual void OnPaidByAnotherPlayer() = 0;
   // The server has credited a purchase. The platform forgets it after this call.
   virtual void OnCredited(const std::string& transactionId, std::int32_t offerId) = 0;
   // Called for every verdict that the server sends.

@@ -199,8 +199,12 @@ Promise<PaymentStatusPtr> Store::PaidBuy(std::shared_ptr<const IOffer> offer) {
     _logger->Warning("cannot buy, another purchase is in progress");
     return Promise<PaymentStatusPtr>::Rejected("cannot buy, another purchase is in progress");
   }
-  const Promise<PaymentStatusPtr> result;
   const std::string productId = _delegate.Settings().GetPlatformProductId(offer->StoreProductId());
+  if (IsPaidByAnotherPlayer(productId)) {
+    _delegate.OnPaidByAnotherPlayer();
+    return Promise<PaymentStatusPtr>::Rejected("cannot buy, another player has paid for it and not received it yet");
+  }
+  const Promise<PaymentStatusPtr> result;
   _purchase = {.Result = result, .ProductId = productId};
 
   const auto openDialog = [this, offer, productId, result] {
@@ -218,6 +222,14 @@ Promise<PaymentStatusPtr> Store::PaidBuy(std::shared_ptr<const IOffer> offer) {
   };
   AddPending(*offer).Then(this, openDialog).Catch(this, refuse);
   return result;
+}
+
+// The platform does not sell a product again while a purchase of it is unconfirmed. It would deliver that one.
+bool Store::IsPaidByAnotherPlayer(const std::string& productId) {
+  return std::ranges::any_of(_store.NotConfirmedTransactions(), [&](const PlatformProduct& purchase) {
+    return purchase.Id() == productId &&
+           _transactionDataCollector.IsOfAnotherPlayer(purchase.TransactionId, _delegate.PlayerId());
+  });
 }
 
 Promise<> Store::AddPending(const IOffer& offer) {

@@ -29,6 +29,7 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   Promise<PaymentStatusPtr> Buy(std::shared_ptr<const IOffer> offer) override;
   void CheckUnverifiedTransactions() override;
   void ConfirmAllTransactions() override;
+  void ReleasePurchases() override { _transactionDataCollector.ForgetBuyer(_delegate.PlayerId()); }
   void RestoreTransactions(std::function<void(bool success)> onRestored) override;
 
   bool SendVerificationRequest() const override { return _store.SendVerificationRequest; }
@@ -67,6 +68,7 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
 
   Promise<PaymentStatusPtr> FakeBuy(std::shared_ptr<const IOffer> offer);
   Promise<PaymentStatusPtr> PaidBuy(std::shared_ptr<const IOffer> offer);
+  bool IsPaidByAnotherPlayer(const std::string& productId);
   Promise<> AddPending(const IOffer& offer);
   void OnStoreDialogClosed(const PlatformProduct& product, const std::optional<std::string>& failure);
   bool IsAwaited(const std::string& transactionId) const;

@@ -63,7 +63,8 @@ class Player : public IPlayer, public IYurtPlayer {
   bool IsConnectedToGooglePlay() const { return IsConnected(1); }
   bool IsConnectedToFacebook() const { return IsConnected(2); }
   bool IsConnectedToYurt() const { return IsConnected(3); }
-  std::string PlatformString() const;  // e.g. "101"
+  bool HasAccount() const { return Platform.Value() != 0; }  // false for a guest
+  std::string PlatformString() const;                        // e.g. "101"
 
   bool AmIGuildMaster(const Guilds* guilds) const;
   bool AmIDeputy(const Guilds* guilds) const;

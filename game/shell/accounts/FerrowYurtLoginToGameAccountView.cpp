@@ -28,12 +28,12 @@ class FerrowYurtLoginToGameAccountView : public YurtLoginToGameAccountView {
     }
     accounts->ContinueLogging(
         {.YurtLoggedInStatus = std::move(status),
-         .OnLoggedInToGameAccount = RestartGame,
+         .OnLoggedInToGameAccount = RestartAsAnotherHero,
          .LoginViaFacebookAction = [] { SwitchToLinkedHero(SignedInFacebookIds()); },
          .LoginViaMobilePlatformAction = [] { SwitchToLinkedHero(SignedInMobilePlatformIds()); }});
   }
 
-  void OnLoggedInToGameAccount() override { RestartGame(); }
+  void OnLoggedInToGameAccount() override { RestartAsAnotherHero(); }
 };
 
 TYPE(FerrowYurtLoginToGameAccountView, YurtLoginToGameAccountView) {}

@@ -8,6 +8,7 @@
 #include "game/shell/accounts/SignedInIds.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/platform/Support.h"
+#include "services/payments/IStoreClient.h"
 
 namespace Zemlo {
 
@@ -64,6 +65,7 @@ void AccountMarkedForDeletionPanel::Update() {
 
 void AccountMarkedForDeletionPanel::CreateNewAccount() {
   if (_isRestarting) return;
+  if (auto* store = FindService<IStoreClient>()) store->ReleasePurchases();
   SignOut();
   if (LocalDataManager* localData = GameServices::LocalData()) {
     localData->ShowPlayAsAGuestButton->Set(false);

@@ -101,6 +101,10 @@ void StoreInitializer::OnPaymentDeclined() {
   ShowPaymentMessage("T_PAYMENT_DECLINED");
 }
 
+void StoreInitializer::OnPaidByAnotherPlayer() {
+  ShowPaymentMessage("T_PAID_BY_ANOTHER_PLAYER");
+}
+
 void StoreInitializer::OnCredited(const std::string& transactionId, std::int32_t offerId) {
   const auto offer = GetOrDefault(Live().Offers, offerId);
   UnseenPurchases::Keep(transactionId, offerId, offer ? offer->Reward : nullptr);

@@ -30,6 +30,7 @@ class StoreInitializer : public Component,
   void OnTransactionEnd() override;
   void OnCannotVerifyTransaction() override;
   void OnPaymentDeclined() override;
+  void OnPaidByAnotherPlayer() override;
   void OnCredited(const std::string& transactionId, std::int32_t offerId) override;
   void OnPaymentStatus(const PaymentStatus& status) override;
   Promise<PaymentStatusPtr> SendFakeBuyRequest(const IOffer& offer) override;

@@ -49,6 +49,8 @@ class EngineStore : public Tracked {
   // Fills in missing price data from the platform first. Returns null for an unknown id.
   const StoreProduct* GetProduct(const std::string& productId);
 
+  // The purchases that the platform keeps until the server has accepted them.
+  const std::vector<PlatformProduct>& NotConfirmedTransactions() const { return _notConfirmedTransactions; }
   // Returns false if no purchase was started.
   bool Buy(const std::string& productId);
   // The server's verdict.

@@ -16,7 +16,6 @@ void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::st
                          overrideProductId, offer.SubId()));
     _storage.RemoveOrder(overrideProductId);
   }
-  _orderedBy[overrideProductId] = playerId;
   TransactionEventData record{.EventName = "product_buy",
                               .BoughtId = MakePurchaseHash(offer),
                               .OfferId = std::to_string(offer.Id()),
@@ -71,10 +70,7 @@ void TransactionDataCollector::UpdateTransactionDataSummary(const std::string& t
 
 bool TransactionDataCollector::IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId) {
   const std::optional<TransactionEventData> record = _storage.TryGetWithTransactionId(transactionId);
-  if (!record || record->PlayerId == 0 || record->PlayerId == playerId) return false;
-  // The platform does not sell a product again while an earlier purchase of it is unconfirmed. It delivers that one.
-  const auto order = _orderedBy.find(record->StoreProductId);
-  return order == _orderedBy.end() || order->second != playerId;
+  return record && record->PlayerId != 0 && record->PlayerId != playerId;
 }
 
 std::string TransactionDataCollector::MakePurchaseHash(const IOffer& offer) const {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -29,9 +28,9 @@ class TransactionDataCollector {
   void UpdateTransactionDataAfterVerification(const std::string& transactionId, bool isAccepted);
   void UpdateTransactionDataSummary(const std::string& transactionId, bool isAccepted);
 
-  // True if another player is known to have made the purchase, and this one has not ordered the same product in this
-  // run. The purchase stays the other's until the server has accepted it.
+  // True if another player is known to have made the purchase. It stays the other's until the server has accepted it.
   bool IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId);
+  void ForgetBuyer(std::int64_t playerId) { _storage.ForgetBuyer(playerId); }
 
  private:
   std::string MakePurchaseHash(const IOffer& offer) const;
@@ -41,7 +40,6 @@ class TransactionDataCollector {
   const std::shared_ptr<ILogger> _logger;
   const ServiceLocator& _services;
   TransactionDataStorage _storage;
-  std::map<std::string, std::int64_t> _orderedBy;  // the last player, by product id
 };
 
 }  // namespace Halvik

@@ -46,6 +46,15 @@ void TransactionDataStorage::RemoveOrder(const std::string& productId) {
   });
 }
 
+void TransactionDataStorage::ForgetBuyer(std::int64_t playerId) {
+  const auto forget = [playerId](std::vector<TransactionEventData>& records) {
+    for (TransactionEventData& record : records)
+      if (record.PlayerId == playerId) record.PlayerId = 0;
+  };
+  _localData.OrderedTransactionsData.Modify(forget);
+  _localData.SavedTransactionsData.Modify(forget);
+}
+
 void TransactionDataStorage::SaveTransactionProgress(const TransactionEventData& record,
                                                      TransactionState::Flags previousState) {
   if (IsNewTransaction(record, previousState)) {

@@ -18,6 +18,7 @@ class TransactionDataStorage {
   std::optional<TransactionEventData> TryGetWithOfferId(const std::string& productId);            // ordered
   std::optional<TransactionEventData> TryGetWithTransactionId(const std::string& transactionId);  // paid
   void RemoveOrder(const std::string& productId);
+  void ForgetBuyer(std::int64_t playerId);
   // Stores, moves or drops the record, according to its change of state.
   void SaveTransactionProgress(const TransactionEventData& record, TransactionState::Flags previousState);
 

@@ -134,9 +134,8 @@ TEST_F(PaymentRulesTest, RecordsOutliveTheRunUntilTheServerAcceptsThem) {
   EXPECT_NE(ToJson(left).find(R"("State":170)"), std::string::npos);
   EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 5));
   EXPECT_TRUE(collector.IsOfAnotherPlayer("refused", 6));
-  collector.SetTransaction(GemOffer(), "x.gems", 6);
-  EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 6)) << "the platform delivers it instead of selling another";
-  EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 5)) << "the server may have credited the first one";
+  collector.ForgetBuyer(5);
+  EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 6));
 }
 
 TEST_F(PaymentRulesTest, APurchaseThatIsReportedInALaterRunBelongsToWhoeverOrderedIt) {
