@@ -30,7 +30,7 @@ class NotificationsInitializer : public Halvik::NotificationsInitializer,
   std::string Translate(const std::string& lexiconTag) const override;
 
  private:
-  void CancelAfterLogout();  // whoever plays next must not get the reminders
+  void CancelAfterLogout();  // the next player on this device must not get the reminders
 
   std::int64_t _lastPlayerId = 0;
 };

@@ -206,7 +206,7 @@ void TutorialManager::RegisterTag(Zemlo::TutorialTag& tag) {
   ChooseTarget();
 }
 
-// While the player is on another screen or popup than the target, he can use and leave it.
+// While the target can't be reached, the player can use the present screen or popup, and leave it.
 void TutorialManager::ChooseTarget() {
   if (!_currentStep || _tutorialTag.empty() || (_currentTag && _currentTag->IsReachable())) return;
   DropTarget();

@@ -5,7 +5,7 @@
 namespace Server {
 
 // Adds a gift to the player's gift list. `gift` holds its "layout" and its contents: up to three pairs of "type" and
-// "cnt", and "items" with "items_amount". What the player has won must not expire: he may be away for weeks.
+// "cnt", and "items" with "items_amount". Prizes must not expire, because an absence may last for weeks.
 void SendGift(Game& game, Player& player, Json gift, Int daysToLast = 0);
 void ReturnGiftLater(Game& game, Player& to, const Player& from);  // does nothing unless `from` is a bot
 std::map<Int, Json>& GiftsOf(Player& player);                      // by gift id, in the client's format

@@ -11,7 +11,7 @@ using namespace std::chrono_literals;
 
 // A finger that goes on tapping cannot stop sooner after something else has appeared.
 constexpr double ReactionSeconds = 0.4;
-// A longer pause between two taps means that the player has made up his mind again.
+// A tap after a longer pause is deliberate.
 constexpr QuickTaps::Time LongestPause = 500ms;
 
 // What costs gems, keys or cards, and what ends something or decides about somebody. Nothing takes these back.

@@ -8,7 +8,7 @@
 namespace Walks {
 
 // Follows a device's log during the command `fingers`. Finds requests that cost something, or end something for good,
-// although the player did not mean that: he tapped what had only just appeared there, or the same thing again.
+// that the player did not intend: the tap hit something that had only just appeared, or repeated the last one.
 class QuickTaps {
  public:
   using Time = std::chrono::microseconds;
