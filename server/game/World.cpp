@@ -21,7 +21,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Battle, Id, Guild1, Guild2, Divi
                                                 LastSum2, Changes, PlayedTo, FirstChange)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fixture, Battle, Guild1, Guild2, Division, Day, Start, Points1, Points2,
                                                 Lines1, Lines2, Done)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Season, Number, Start, End, Day, Fixtures)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Season, Number, Start, End, Day, Fixtures, CountsBattlesByGuild)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(World, Seed, NextPlayer, NextGuild, NextId, Players, Guilds, Battles,
                                                 Season, States)
 

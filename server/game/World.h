@@ -94,6 +94,7 @@ struct Fixture {
 struct Season {
   Int Number = 1, Start = 0, End = 0, Day = 0;  // Day is 0 until the first day begins
   std::vector<Fixture> Fixtures;
+  bool CountsBattlesByGuild = false;  // false in one that began in an earlier version
 
   bool operator==(const Season&) const = default;
 };

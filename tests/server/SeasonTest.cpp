@@ -147,7 +147,19 @@ TEST_F(SeasonTest, APlayerSharesTheResultOfTheGuildThatHeHasFoughtFor) {
   ASSERT_TRUE(Gifts(ann).contains("League"));
   EXPECT_EQ(Gifts(ann)["League"].second["guild_id"], guild);
   EXPECT_FALSE(Gifts(ben).contains("League")) << "has only joined it";
-  EXPECT_TRUE(Gifts(cid).contains("League")) << "has fought before the battles were counted by guild";
+  EXPECT_FALSE(Gifts(cid).contains("League")) << "has fought in a cup";
+}
+
+TEST_F(SeasonTest, ASeasonOfAnEarlierVersionRewardsWhoeverHasFought) {
+  const Int ann = Server->CreatePlayer();
+  Command(ann, "winleague");
+  Server->WithWorld([&](World& world) {
+    world.Season.CountsBattlesByGuild = false;
+    world.Players.at(ann).States.Load({{"SeasonHistoryState", {{"Counts", {{"Goals", 1}}}}}});
+  });
+  Command(ann, "endseason 1");
+  Pass(1);
+  EXPECT_TRUE(Gifts(ann).contains("League"));
 }
 
 TEST_F(SeasonTest, APassThatArrivesAfterItsSeasonBringsWhatWasLeft) {

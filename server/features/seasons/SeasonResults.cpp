@@ -231,15 +231,15 @@ void CountBattleFor(Player& player, Int guild) {
 namespace {
 
 // The result of the guild for which the player has fought most, of those that still exist. The others get no place.
-PastSeason ResultFor(const Player& player, const std::map<Int, PastSeason>& guilds) {
+PastSeason ResultFor(const Game& game, const Player& player, const std::map<Int, PastSeason>& guilds) {
   const SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
   Int guild = player.Guild, most = 0;
   for (const auto& [other, battles] : counts.BattlesFor)
     if (battles > most && guilds.contains(other)) guild = other, most = battles;
   const auto found = guilds.find(guild);
   PastSeason result = found == guilds.end() ? PastSeason() : found->second;
-  // Worlds of earlier versions have not counted the battles by guild.
-  const bool hasFoughtUncounted = counts.BattlesFor.empty() && counts.Goals > 0;
+  const bool hasFoughtUncounted =
+      !game.World.Season.CountsBattlesByGuild && counts.BattlesFor.empty() && counts.Goals > 0;
   if (most == 0 && !hasFoughtUncounted) result.Place = 0;
   return result;
 }
@@ -258,7 +258,7 @@ void SendSeasonResults(Game& game) {
   const auto guilds = GuildResults(game);
   for (auto& [id, player] : game.World.Players) {
     if (!player.IsBot()) {
-      PastSeason result = ResultFor(player, guilds);
+      PastSeason result = ResultFor(game, player, guilds);
       const auto found = std::ranges::find(ranking, id);
       const Int rank = found == ranking.end() ? 0 : found - ranking.begin() + 1;
       result.WonRanking = rank == 1;

@@ -175,8 +175,10 @@ Json SeasonView(const Game& game) {
 }
 
 void BeginSeason(Game& game, Int number, Int start) {
-  game.World.Season = {
-      .Number = number, .Start = start, .End = start + SeasonDays * LineCount * game.Options.LineSeconds};
+  game.World.Season = {.Number = number,
+                       .Start = start,
+                       .End = start + SeasonDays * LineCount * game.Options.LineSeconds,
+                       .CountsBattlesByGuild = true};
   for (Int division = 1; division <= DivisionCount; ++division) {
     std::vector<Int> guilds;
     for (const auto& [id, guild] : game.World.Guilds)
