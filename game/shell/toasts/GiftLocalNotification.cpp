@@ -32,7 +32,10 @@ void GiftLocalNotification::OnSetup(const NotificationSlotGiftConfig* config) {
   if (config == nullptr || !config->Gift) return;
   const Gift& gift = *config->Gift;
   SafeSetText(_title, GetAmount(gift));
-  SafeSetText(_label, SenderName(gift), GetAmount(gift));
+  const bool isFromGame = gift.SenderId.Value() == 0;
+  const std::string sender =
+      isFromGame ? GameServices::Localization()->Translate("T_TUTORIAL_COACH") : SenderName(gift);
+  SafeSetText(_label, sender, GetAmount(gift));
   SetStateSafe(_type, gift.Type.Value());
 }
 

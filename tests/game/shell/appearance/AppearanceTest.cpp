@@ -26,7 +26,7 @@ class AppearanceTest : public ShellTest {
     Frame();
   }
   static std::string Toast() { return IsShown("Toasts/plate/detail") ? TextAt("Toasts/plate/detail") : ""; }
-  static std::string ToastOf(int id) { return Format("<b>Someone</b>: +{0}", id); }
+  static std::string ToastOf(int id) { return Format("<b>Coach Max</b>: +{0}", id); }
 
   static Rect WorldRect(std::string_view path) {
     const auto corners = OnScreen::Get(path).Rect().WorldCorners();

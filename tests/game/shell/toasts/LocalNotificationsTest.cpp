@@ -85,7 +85,7 @@ TEST_F(LocalNotificationsTest, ToastsFollowEachOtherAndABrokenOneIsSkipped) {
     const std::string toast = Toast();
     if (!toast.empty() && !seen.ends_with(toast)) seen += toast;
   }
-  EXPECT_EQ(seen, "<b>Someone</b>: +1<b>Someone</b>: +2");
+  EXPECT_EQ(seen, "<b>Coach Max</b>: +1<b>Coach Max</b>: +2");
 }
 
 TEST_F(LocalNotificationsTest, AToastIsNotShownOnceItsNewsIsOver) {
