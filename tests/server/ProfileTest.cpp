@@ -32,7 +32,9 @@ TEST(ProfileTest, ADeletedAccountLeavesNoTraceAfterFourteenDays) {
   ann.Ask("logged/chat/addchat", {{"msg", "Call me Annabel"}});
   ann.Ask("logged/chat/addchat", {{"msg", "Annabel here"}, {"player2_id", ben.Id}});
   ann.Ask("logged/friends/invitefriend", {{"player_id", ben.Id}, {"msg", "Annabel's friend?"}});
-  ASSERT_GE(traces(), 5);
+  ben.Ask("logged/guild/removemember", {{"member_id", ben.Id}, {"reason", 0}});
+  ann.Ask("logged/player/invitetoguild", {{"player_id", ben.Id}, {"message", "Come to Annabel"}});
+  ASSERT_GE(traces(), 6);
   const Int deletion = ann.Ask("logged/player/deleteaccount").at("account_marked_to_delete");
 
   pass(deletion - now - 1);

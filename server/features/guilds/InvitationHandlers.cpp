@@ -109,6 +109,12 @@ void RecommendGuilds(Game& game, Player& player, std::string_view activity, Int,
   game.Push(player.Id, changes);
 }
 
+void EraseInvitations(Game& game, Player& player) {
+  const auto isOwn = [&](const Invitation& one) { return one.Sender == player.Id; };
+  for (auto& [id, other] : game.World.Players)
+    if (!other.IsBot() && std::erase_if(InvitationsOf(other), isOwn) > 0) PushInvitations(game, other);
+}
+
 const FeatureRegistration InvitationsFeature({.Name = "guild invitations",
                                               .Tasks = {{"player/invitationgetlist", GetInvitations},
                                                         {"player/invitetoguild", Invite},
@@ -116,6 +122,7 @@ const FeatureRegistration InvitationsFeature({.Name = "guild invitations",
                                               .OnLogin = GetInvitations,
                                               .OnReturn = GetInvitations,
                                               .OnTick = AnswerAsBots,
+                                              .OnDeletion = EraseInvitations,
                                               .OnActivity = RecommendGuilds});
 
 }  // namespace
