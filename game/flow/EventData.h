@@ -22,9 +22,6 @@ namespace Zemlo {
 
 class ChatConfig;
 class IChatTabController;
-namespace Model {
-class Offer;
-}
 
 // Session
 struct GameStatePlayerCreated : GameState {};
@@ -95,7 +92,7 @@ struct PurchaseRewardsClaimedEventData : IEventData {
 };
 struct ShopPromotionsChangedEventData : IEventData {};
 struct UpdateOffersEventData : IEventData {};
-struct LatePurchaseEventData : IEventData {};  // a purchase is shown that its own view has not shown
+struct LatePurchaseEventData : IEventData {};  // UnseenPurchases is about to show a purchase
 
 // Base class for notifications that a timed event started, ended or changed.
 using GameEventUpdate = IGameEventUpdate;

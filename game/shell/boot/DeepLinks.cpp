@@ -60,10 +60,6 @@ std::string DeepLinks::GetLinksString() const {
   return text;
 }
 
-void DeepLinks::Clear() {
-  for (const std::string& link : std::exchange(_linksToSend, {})) _redeemedLinks.insert({MyPlayerId(), link});
-}
-
 // A link that came too early is forgotten, so that the player can open it again.
 void DeepLinks::OnAnswered(std::int64_t player, const std::vector<std::string>& links) {
   std::erase_if(_linksToSend, [&](const std::string& link) { return std::ranges::count(links, link) > 0; });

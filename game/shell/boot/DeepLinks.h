@@ -23,7 +23,6 @@ class DeepLinks : public IDeepLinks, public Tracked {
 
   std::string GetLinksString() const;  // the waiting links, joined with ";"
   std::size_t LinksCount() const { return _linksToSend.size(); }
-  void Clear();  // marks all waiting links as redeemed
 
  private:
   bool CanSend() const;

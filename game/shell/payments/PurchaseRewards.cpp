@@ -1,7 +1,5 @@
 #include "game/shell/payments/PurchaseRewards.h"
 
-#include <algorithm>
-
 #include "framework/data/Json.h"
 #include "game/config/season/PlayerSeasonPassData.h"
 #include "game/config/texts/ClientStringsExt.h"

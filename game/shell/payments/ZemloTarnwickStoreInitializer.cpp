@@ -1,19 +1,13 @@
 #include "game/shell/payments/ZemloTarnwickStoreInitializer.h"
 
-#include <algorithm>
-#include <array>
-
 #include "engine/base/Type.h"
 #include "framework/data/Json.h"
 #include "framework/ui/text/ILocalization.h"
-#include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/model/Root.h"
 #include "game/model/shop/Offers.h"
-#include "game/shell/contracts/configs/RewardsPopupConfig.h"
-#include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/payments/GrantedRewards.h"
 #include "game/shell/payments/PurchaseRewards.h"
