@@ -6,8 +6,8 @@ namespace Engine {
 
 // Refuses taps on what the player cannot have seen yet, because they were meant for what was there before. The root
 // of all panels has one. A list that is built from its items gets one when another item takes the place of one; with
-// enabled="false", a list whose rows are all equally welcome goes on taking quick taps. Add it to buttons that answer,
-// join or give away without a question, and to parts of a panel that take each other's place under the finger.
+// enabled="false", the list keeps accepting quick taps, which suits interchangeable rows. Add it to buttons that
+// answer, join or give away without a question, and to parts of a panel that take each other's place under the finger.
 class SightGuard : public Component {
  public:
   // For how many seconds something must have been in sight before a tap can be meant for it.

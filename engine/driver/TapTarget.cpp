@@ -39,7 +39,7 @@ std::vector<std::string> TextsBetweenControls(const SceneObject& object) {
   return texts;
 }
 
-// Those on the clickable, and those that tell what it is for: of its row in a list, or the question that it answers.
+// Returns the texts on the clickable and the nearest ones around it, such as those of its list row or question.
 std::vector<std::string> TextsAbout(const SceneObject& clickable) {
   std::vector<std::string> texts;
   for (const SceneObject* at = clickable.Parent(); at != nullptr && texts.empty(); at = at->Parent()) {

@@ -85,7 +85,7 @@ struct Feature {
   void (*OnLogin)(Call&) = nullptr;                          // adds the feature's initial data to the login answer
   void (*OnReturn)(Call&) = nullptr;                         // adds what a client has missed in the background
   void (*OnTick)(Game&) = nullptr;                           // runs several times a second
-  void (*OnDeletion)(Game&, Player&) = nullptr;              // erases what a player has left behind who is deleted
+  void (*OnDeletion)(Game&, Player&) = nullptr;              // erases what a deleted player has left behind
   void (*OnActivity)(Game&, Player&, std::string_view activity, Int count, Int time) = nullptr;  // see ReportActivity
 };
 

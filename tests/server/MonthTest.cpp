@@ -388,7 +388,7 @@ TEST_F(MonthTest, StaysInterestingForAMonth) {
   EXPECT_LE(popups / days, 3);
 }
 
-// Who begins on a Friday has missed the end of a boss, and the first day of the quests of the week.
+// A player who begins on a Friday has missed the first day of the weekly quests.
 TEST_F(MonthTest, EveryQuestOfTheWeekAdvancesFromFridayOn) {
   PassUntil(48);
   for (int day = 1; day <= 5; ++day) Play();

@@ -25,7 +25,7 @@ struct SeasonBattleActionsExtensions {
   static BattleActions::Fighter GetGoalScorerOpponent(BattleActions& actions, std::int32_t lineIndex);
 };
 
-// Whether a moment is worth a sound. A player who comes later finds its result in silence.
+// Returns true if the moment was less than ten seconds ago. Older results are shown without a sound.
 inline bool HasJustHappened(std::int64_t timestamp) {
   constexpr std::int64_t SecondsOfNews = 10;
   const std::int64_t now = GameServices::GetCurrentTimestamp();

@@ -55,7 +55,7 @@ class FacebookConnectPanel : public GamePanel {
     if (isLinked) {
       LoginHelper::UploadAvatarOnFirstConnect();
     } else if (auto* facebook = FindService<IFacebook>()) {
-      facebook->LogOut();  // the account belongs to another hero
+      facebook->LogOut();  // the account was not linked
     }
     _loading->SetState(false);
     CheckConnection();

@@ -94,11 +94,11 @@ class PlayerLogin : public ListeningTo<Component, GameStateEventData, ErrorEvent
     const auto& player = Live().Player;
     if (!player) return;
     // The first start may have been interrupted between the creation of the hero and its link.
-    if (player->IsTutorialUser.Value() && player->Platform.Value() == 0) {
+    if (player->IsTutorialUser.Value() && !player->HasAccount()) {
       GameServices::Game()->SocialActions->SetPlatformId(SignedInAccounts(), {});
       return;
     }
-    // Somebody may have signed in to Facebook only for a question that has ended without an answer.
+    // A Facebook sign-in may be left over from a linking dialogue that was never answered.
     const auto* parts = FindService<PartsContainer>();
     const auto* accounts = parts == nullptr ? nullptr : parts->GetController<AccountsController>();
     const bool willBeAskedAgain = accounts != nullptr && accounts->HasStepToResume();

@@ -48,7 +48,7 @@ void SwitchToLinkedHero(const Messages::PlatformIds& ids) {
   if (const auto* gameplay = FindService<Gameplay>()) {
     const auto block = std::make_shared<InputBlock>();
     gameplay->SocialActions->LoginByPlatformId(ids, [block, ids](bool isSuccess) {
-      // The ids belong to the linked hero, and the other account to the one who stays in play after a failure.
+      // After a success, only the account that was used for the login stays signed in. After a failure, only the other.
       const bool hasFacebook = !ids.FacebookId.empty();
       const bool hasMobilePlatform = !ids.AppleId.empty() || !ids.GooglePlayId.empty();
       SignOut(hasFacebook != isSuccess, hasMobilePlatform != isSuccess);

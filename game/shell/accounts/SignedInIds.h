@@ -18,8 +18,7 @@ Messages::PlatformIds MobilePlatformIds(const std::string& userId);  // Apple on
 Messages::PlatformIds SignedInFacebookIds();
 Messages::PlatformIds SignedInMobilePlatformIds();
 
-// Call it whenever another player may take over the phone: what stays signed in is linked to the next hero and used in
-// its name.
+// Call it before another player may use this device. Otherwise the game links the signed-in accounts to the next hero.
 void SignOut(bool ofFacebook = true, bool ofMobilePlatform = true);
 
 // Logs in to the hero that is linked to the ids, then restarts the game, also after a failure.

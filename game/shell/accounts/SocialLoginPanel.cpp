@@ -31,7 +31,7 @@ class SocialLoginPanel : public GamePanel {
     _loading->SetState(false);
   }
 
-  // A guest whose login is lost has no other way on.
+  // If the stored credentials are unreadable, a guest has no account to sign in with and must be able to start anew.
   static bool IsGuestAllowed() {
     const auto* credentials = FindService<CredentialStore>();
     return GameServices::LocalData()->ShowPlayAsAGuestButton->Get() ||
@@ -64,7 +64,7 @@ class SocialLoginPanel : public GamePanel {
     GameServices::Game()->GameActions->Start();
   }
 
-  // The phone may have had another player, or one who broke off here.
+  // Accounts may still be signed in from a previous player or an unfinished attempt.
   void ForgetOtherPlayers() { SignOut(); }
 
   void LoginToPlatform(const Messages::PlatformIds& ids) {

@@ -210,7 +210,7 @@ bool PanelsManager::NeedsFirstPanel(const PanelConfig& config) const {
   return popup != nullptr && popup->NeedsHomeScreen;
 }
 
-// What still flies ends with the screen that it comes from, and so does writing in a panel below.
+// A full-screen panel ends the flight of rewards. Any new panel ends text input in the panels below it.
 void PanelsManager::OnPanelOpened(GamePanelBase& panel) {
   if (panel.Settings().IsFullScreen()) CurrencyAnimator::StopAll();
   const SceneObject* selected = PointerSystem::Selected();

@@ -21,7 +21,7 @@ class GemPurchases {
   static bool IsAffordable(const ShopProduct& product);
   static bool IsOnSale(const ShopProduct& product);
 
-  // Buys, after a question if the settings ask for one.
+  // Calls `buy`, after asking the player if the settings require it for this product.
   static void Confirm(const ShopProduct& product, std::function<void()> buy);
   // The energy flies to its counter from a position on the screen, and an alert says what was bought for how much.
   static void Buy(const ShopProduct& product, Vector2 from, std::function<void(bool isSuccess)> onEnded = {});

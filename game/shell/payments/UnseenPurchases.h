@@ -14,7 +14,8 @@
 namespace Zemlo {
 
 // The purchases that were credited and that the player has not seen yet, saved with the player. An entry ends when the
-// player closes the popup that shows it. What no view shows, and what a lost popup has shown, is shown here.
+// player closes the popup that shows it. This class opens a popup for purchases that no view has shown, and for those
+// whose popup was lost.
 class UnseenPurchases : public Component, public ICustomService {
  public:
   // Saves what a purchase has brought: what the server has granted or, if it has not named that, the offer's rewards.

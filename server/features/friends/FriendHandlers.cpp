@@ -92,7 +92,7 @@ void InviteFriend(Call& call) {
   Invite(call.Game, call.Me, other, Truncate(Trim(call.Request.Text("msg", "")), 200));
 }
 
-void Part(Game& game, Player& one, Player& other) {
+void EndFriendship(Game& game, Player& one, Player& other) {
   Friends(one).erase(other.Id);
   Friends(other).erase(one.Id);
   game.MarkChanged(other.Id);
@@ -109,7 +109,7 @@ void HandleFriend(Call& call) {
     return;
   }
   if (IsWithdrawnTooLate(call.Game, Friends(call.Me)[other.Id])) throw Refusal("{{I_FRIEND_INVITATION_ACCEPTED}}");
-  Part(call.Game, call.Me, other);
+  EndFriendship(call.Game, call.Me, other);
 }
 
 // Claims are stored as a bit mask.
@@ -203,7 +203,7 @@ void ExpectInvitation(Game& game, Player& player, std::string_view activity, Int
 }
 
 void EraseFriends(Game& game, Player& player) {
-  while (!Friends(player).empty()) Part(game, player, game.PlayerOf(Friends(player).begin()->first));
+  while (!Friends(player).empty()) EndFriendship(game, player, game.PlayerOf(Friends(player).begin()->first));
   player.State<FriendState>().FacebookFriends.clear();
 }
 

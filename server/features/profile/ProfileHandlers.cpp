@@ -253,8 +253,8 @@ void DeleteAccount(Call& call) {
   call.Answer["account_marked_to_delete"] = when;
 }
 
-// Old battles and rankings still name the player, so an empty one without a name of its own stays. So do its logins,
-// by which its devices learn what has happened.
+// Old battles and rankings refer to the player, so the record stays, emptied and with a default name. Its logins stay,
+// too, so that the player's devices learn of the deletion.
 void Delete(Game& game, Player& player) {
   player.State<ProfileState>() = {.DeleteAt = player.State<ProfileState>().DeleteAt, .IsDeleted = true};
   if (player.Guild != 0) LeaveGuild(game, player, LeaveReason::Left);

@@ -192,7 +192,7 @@ Int OfferEnd(const Game& game, const Offer& offer) {
   return OfferEndAt(game, offer, game.Now());
 }
 
-// Now for an order of an earlier version.
+// Returns when the player last ordered the offer, or the current time if an earlier version took the order.
 Int OrderTime(const Call& call, const Offer& offer) {
   const auto& times = call.Me.State<ShopState>().OrderedAt;
   const auto found = times.find(offer.Id);

@@ -97,8 +97,8 @@ struct TournamentPlayerState {
   Int Energy = 0;  // waits to be collected in the player's match
   Int NextWatchingReward = 0;
   std::vector<PastTournament> Past;
-  Int PlayedIn =
-      0;  // only in worlds of earlier versions: the start of the last tournament that the player took part in
+  // Only in worlds of earlier versions: the start of the last tournament that the player took part in.
+  Int PlayedIn = 0;
 
   SAVED_FIELDS(TournamentPlayerState, Energy, NextWatchingReward, Past, PlayedIn)
 };

@@ -28,7 +28,7 @@ class TransactionDataCollector {
   void UpdateTransactionDataAfterVerification(const std::string& transactionId, bool isAccepted);
   void UpdateTransactionDataSummary(const std::string& transactionId, bool isAccepted);
 
-  // True if another player is known to have made the purchase. It stays the other's until the server has accepted it.
+  // Returns true if the purchase is recorded for another player.
   bool IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId);
   void ForgetBuyer(std::int64_t playerId) { _storage.ForgetBuyer(playerId); }
 

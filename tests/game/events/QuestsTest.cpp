@@ -76,7 +76,7 @@ TEST_F(QuestsTest, SortsQuestsByWhatCanBeDoneWithThem) {
   EXPECT_EQ(Ids(Quests().Get(Daily)), "103 105 101 104 106 102 ");
   EXPECT_EQ(Ids(Quests().Get(Daily, true)), "102 103 105 ");
   EXPECT_EQ(Ids(Quests().Get(Daily, false)), "101 104 106 ");
-  EXPECT_EQ(Ids(Quests().Get(Weekly)), "") << "for level 6";
+  EXPECT_EQ(Ids(Quests().Get(Weekly)), "") << "for level 8";
   EXPECT_TRUE(Quests().CanClaimAnyReward(Daily));
   PushRecord(Daily, R"("reward_tkn":22,"pts":60)");
   EXPECT_FALSE(Quests().CanClaimAnyReward(Daily)) << "milestones do not count";

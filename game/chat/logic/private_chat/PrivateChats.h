@@ -36,7 +36,7 @@ class PrivateChats : public Map<std::int64_t, PrivateChat> {
 
 class PlayerChatBan : public Bridge {};
 
-// The players whom the player has banned from writing to him, by id.
+// The players whom this player has blocked from sending private messages, by id.
 class PlayerChatBanList : public Map<std::int64_t, PlayerChatBan> {
  public:
   void Add(std::int64_t playerId);  // locally, without a server update
