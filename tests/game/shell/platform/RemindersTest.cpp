@@ -47,8 +47,8 @@ TEST_F(RemindersTest, ALogoutCancelsThem) {
   ASSERT_TRUE(isScheduled());
   GameServices::LocalData()->Token->Set("");
   Phone->Game.Restart();
-  ASSERT_TRUE(FramesUntil([&] { return !isScheduled(); }));
-  EXPECT_EQ(MyPlayerId(), 0) << "before somebody else plays";
+  ASSERT_TRUE(FramesUntil([] { return MyPlayerId() == 0; }));
+  EXPECT_FALSE(isScheduled()) << "before somebody else plays";
 }
 
 TEST_F(RemindersTest, SendsTheTokenAgainForAnotherAccount) {
