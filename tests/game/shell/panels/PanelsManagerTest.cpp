@@ -305,9 +305,9 @@ TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
 
 TEST_F(PanelsManagerTest, NoFrameIsBlackWhileOneScreenReplacesAll) {
   LogIn();
-  Open(PanelType::Gifts);
-  Panels().AfterJoinedGuild();
-  EXPECT_TRUE(PanelsManager::IsPanelVisible(PanelType::Main));
+  Panels().ForceCloseAllPanels();
+  PanelsManager::Show(PanelType::QmarkPanel);  // for the first time
+  EXPECT_TRUE(IsShown("QmarkPanel"));
 }
 
 // Only the maintenance screen asks the server again, so the game would never get home without it.
