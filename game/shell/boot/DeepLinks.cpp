@@ -60,12 +60,13 @@ std::string DeepLinks::GetLinksString() const {
   return text;
 }
 
-// A link that came too early is forgotten, so that the player can open it again.
+// A link that came too early is forgotten, so that the player can open it again. Several links share one status, which
+// can hide that one of them came too early.
 void DeepLinks::OnAnswered(std::int64_t player, const std::vector<std::string>& links) {
   std::erase_if(_linksToSend, [&](const std::string& link) { return std::ranges::count(links, link) > 0; });
   const DeepLinkStatus& status = Live().DeepLinkStatus;
-  if (status.IsTooLowLevel() || status.IsBeforeActivation()) return;
-  for (const std::string& link : links) _redeemedLinks.insert({player, link});
+  if (links.size() > 1 || status.IsTooLowLevel() || status.IsBeforeActivation()) return;
+  _redeemedLinks.insert({player, links.front()});
 }
 
 // Makes links wait again from a full restart until the next login, for the end of a tutorial and for the connection.

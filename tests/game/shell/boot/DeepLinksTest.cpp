@@ -27,10 +27,10 @@ class DeepLinksTest : public GameTest {
 };
 
 TEST_F(DeepLinksTest, LinksWaitForTheLoginAndAreSentOnce) {
-  for (const char* link : {"a", "", "b", "a"}) Links.Add("test", link);
+  for (const char* link : {"a", "", "a"}) Links.Add("test", link);
   EXPECT_EQ(TakeSent(), "");
   Links.SetLoggedIn(true);
-  EXPECT_EQ(TakeSent(), "a;b");
+  EXPECT_EQ(TakeSent(), "a");
   Links.Add("test", "a");
   Links.Add("test", "A");
   EXPECT_EQ(TakeSent(), "A");
@@ -69,9 +69,10 @@ TEST_F(DeepLinksTest, RefusedLinksGoOutWithTheNextOne) {
 }
 
 TEST_F(DeepLinksTest, ALinkThatCameTooEarlyCanBeOpenedAgain) {
-  Links.SetLoggedIn(true);
-  for (const char* sent : {"veteran", "veteran"}) {  // the server gives it from level 10
+  Links.Add("test", "welcome");
+  for (const char* sent : {"welcome;veteran", "veteran", "veteran"}) {  // the server gives it from level 10
     Links.Add("test", "veteran");
+    Links.SetLoggedIn(true);
     EXPECT_EQ(TakeSent(), sent);
     EXPECT_EQ(Links.LinksCount(), 0u);
   }
