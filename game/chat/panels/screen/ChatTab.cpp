@@ -1,6 +1,7 @@
 #include "game/chat/panels/screen/ChatTab.h"
 
 #include "engine/base/Type.h"
+#include "engine/controls/SightGuard.h"
 #include "engine/math/Random.h"
 #include "engine/math/Saturated.h"
 #include "engine/ui/layout/Layout.h"
@@ -177,6 +178,9 @@ void ChatTab::RefreshChat(bool initialSetup) {
   Layout::ForceRebuild(*_scrollRect->Content());
   if (_followsEnd) {
     _scrollRect->SetVerticalPosition(0);
+    const bool isGuarded = _chatSlots->Host().GetComponent<SightGuard>() != nullptr;
+    // A new message has moved the others.
+    if (isGuarded && !initialSetup && _serverMessagesCount != before) SightGuard::Restart(_chatSlots->Host());
   } else {
     Restore(held);
   }

@@ -1,3 +1,4 @@
+#include "engine/controls/PointerSystem.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "game/cards/core/logic/CardRequests.h"
@@ -9,6 +10,7 @@
 #include "game/model/Root.h"
 #include "game/model/chat/Chat.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/contracts/configs/GuildChatPanelConfig.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/game/World.h"
 #include "tests/game/cards/CardIds.h"
@@ -38,12 +40,16 @@ class CardTradingTest : public ShellTest {
     ServerCommand("additem " + std::to_string(card) + " " + std::to_string(copies));
   }
 
-  // Shows a request of another player that is so many days old.
-  void ShowRequest(CollectibleRequestChatSlot& slot, int days, std::uint64_t request) {
-    const std::int64_t time = GameServices::GetCurrentTimestamp() - days * 86400 - 5;
+  // Delivers a request of another player.
+  void DeliverRequest(std::int64_t time, std::uint64_t request) {
     Push(R"({"chat":{"_)" + std::to_string(time) + R"(000000000":{"p":7,"t":"CollectibleRequest","msg":"","ic":true,)" +
          R"("sc_id":3011,"ex_id":0,"req_id":)" + std::to_string(request) + "}}}");
     Frame();
+  }
+  // Shows a request that is so many days old.
+  void ShowRequest(CollectibleRequestChatSlot& slot, int days, std::uint64_t request) {
+    const std::int64_t time = GameServices::GetCurrentTimestamp() - days * 86400 - 5;
+    DeliverRequest(time, request);
     auto config = std::make_shared<ChatSlotConfig>();
     config->Entry = GameServices::Data()->Chat->GetLastMessage([&](const ChatEntry& entry) {
       return entry.TimestampSeconds == time && ChatEntryExtensions::RequestedItem(entry) == Signpost;
@@ -139,6 +145,26 @@ TEST_F(CardTradingTest, SendsACardOnceThroughALostConnection) {
                                     [](const auto& gift) { return gift.second.value("layout", "") == "ItemSent"; }),
               1);
   });
+}
+
+TEST_F(CardTradingTest, ATapIsNotMeantForARequestThatHasMovedUnderTheFinger) {
+  LogIn();
+  Application::AddContentFolder("tests/game/cards/content");
+  Templates::Forget();
+  Templates::Create("CardChannel", Canvas.Get());
+  Give(Signpost, 2);
+  Open(PanelType::GuildChat, std::make_shared<GuildChatPanelConfig>(std::make_shared<CollectiblesChatConfig>()));
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  const auto takesTapAfter = [this](double seconds) {
+    Skip(seconds);
+    Frame();
+    return PointerSystem::TakesPress(OnScreen::Get("CardRequestSlot[0]/send"), {});
+  };
+  DeliverRequest(now, 5);
+  EXPECT_TRUE(takesTapAfter(0.6));
+  DeliverRequest(now + 1, 6);
+  EXPECT_FALSE(takesTapAfter(0.4));
+  EXPECT_TRUE(takesTapAfter(0.2));
 }
 
 // The server reports nothing when a limit ends.
