@@ -88,6 +88,10 @@ class Pictures(unittest.TestCase):
         done, _ = self.draw(icons__coin=svg(), files__coin=svg())
         self.assertRegex(done.stderr, "files/coin.svg: coin is already defined by .*icons")
 
+    def test_every_folder_fits_on_its_contact_sheet(self):
+        with tempfile.TemporaryDirectory() as out:
+            subprocess.run([BUILD / "bin/pictures", "--sheet", ROOT / "content/pictures", out], check=True)
+
     def test_a_full_disk_leaves_no_part_of_a_half_size_picture(self):
         folder = tempfile.TemporaryDirectory()
         self.addCleanup(folder.cleanup)

@@ -80,7 +80,7 @@ void WriteFiles(const fs::path& out, const std::vector<Picture>& pictures) {
 }
 
 void WriteSheet(const fs::path& file, const std::vector<Picture>& pictures) {
-  constexpr double Width = 1500, Gap = 24, Label = 20, Largest = 420;
+  constexpr double Width = 3000, Gap = 24, Label = 20, Largest = 420;
   const auto scale = [](const Picture& picture) {
     return std::min(1.0, Largest / std::max(picture.width, picture.height));
   };
