@@ -8,7 +8,8 @@ namespace Zemlo {
 
 class Season;
 
-// A period in which players may change their guild. Times are Unix seconds and belong to the period.
+// A period in which players may change their guild outside the guild search, too. Times are Unix seconds and belong to
+// the period.
 struct TransferWindow {
   std::int64_t StartTs = 0;
   std::int64_t EndTs = 0;
