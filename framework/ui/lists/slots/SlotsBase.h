@@ -41,7 +41,8 @@ class SlotsBase : public Component {
   Event<> SlotsRebuiltEvent;
 
  protected:
-  // Tells what a slot stands for, by the item's id if it has one. Returns 0 for items without an identity.
+  // Identifies what a slot stands for, by the item's id or else by its hash. Returns 0 for items without either. The
+  // hash of a pointer changes when its item is made anew.
   template <class T>
   static std::size_t SubjectOf(const T& item) {
     if constexpr (requires { static_cast<std::int64_t>(item->Id); }) {
