@@ -172,8 +172,9 @@ void ChatTab::RefreshChat(bool initialSetup) {
   if (_followsEnd) _messagesCount = std::min(_messagesCount, MaxMessagesAtEnd);
   const Held held = _followsEnd ? Held() : FindHeld();
   ShowSlots(initialSetup);
-  if (_visit && _newMessagesMarker->IsActive() && !std::exchange(_visit->IsMarked, true) && _followsEnd) {
-    StartSequence(ScrollToNewMessages());
+  if (_visit && !_visit->IsMarked && _newMessagesMarker->IsActive()) {
+    _visit->IsMarked = true;
+    if (_followsEnd) StartSequence(ScrollToNewMessages());
   }
   Layout::ForceRebuild(*_scrollRect->Content());
   if (_followsEnd) {

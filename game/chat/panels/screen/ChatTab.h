@@ -57,7 +57,7 @@ class ChatTab : public Component {
   // The player reads each message as it arrives, so only earlier ones can be new.
   struct Visit {
     std::optional<std::uint64_t> Read;  // the last message that had been read; null if the channel was never read
-    std::uint64_t Came = 0;             // when the player came
+    std::uint64_t Came = 0;             // when the player came or the connection returned
     bool IsMarked = false;              // the marker of new messages has appeared
   };
 
