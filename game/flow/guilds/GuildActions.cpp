@@ -240,12 +240,10 @@ bool GuildActions::SendBattleGift(std::int32_t number, Done onFail) {
   const auto answer = SendRequest<Messages::BattleSendGiftMessage>(number);
   _isSendingBattleGift = true;
   answer.Finally(this, [this] { _isSendingBattleGift = false; });
-  answer.Then(this, [this] { _isGiftAnswerLost = false; });
-  answer.Catch(this, [this, putBack, onFail](const std::exception_ptr& error) {
-    // If only the answer to an earlier attempt got lost, the server refuses this one. Then there is nothing left to
-    // send.
-    const bool isRefused = IsRefusal(error);
-    if (std::exchange(_isGiftAnswerLost, !isRefused) && isRefused) return;
+  answer.Catch(this, [putBack, onFail](const std::exception_ptr& error) {
+    // The gift has been sent by an attempt whose answer got lost, or on another device. If not, the server offers it
+    // again at the next login.
+    if (IsRefusal(error)) return;
     if (putBack) putBack();
     if (onFail) onFail();
   });

@@ -65,7 +65,7 @@ class GuildActions : public Actions {
   };
   using Strategy = std::shared_ptr<IGiftCollectingStrategy>;
 
-  // Picks one of the gifts from a roll, 1 to 3. After a failure the player can still choose.
+  // Picks one of the gifts from a roll, 1 to 3. Without an answer the player can still choose.
   bool SendBattleGift(std::int32_t number, Done onFail = {});
   // Meanwhile, the answers to earlier requests may still contain the gifts.
   bool IsSendingBattleGift() const { return _isSendingBattleGift; }
@@ -86,7 +86,6 @@ class GuildActions : public Actions {
   void RaiseGuilds() const;
 
   bool _isSendingBattleGift = false;
-  bool _isGiftAnswerLost = false;  // of the last attempt to send a battle gift
 };
 
 }  // namespace Zemlo

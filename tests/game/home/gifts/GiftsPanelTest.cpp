@@ -152,8 +152,9 @@ TEST_F(GiftsPanelTest, AStrategyAsksForTheGiftsAgainAfterAFailure) {
 
 TEST_F(GiftsPanelTest, OneOfTheOfferedGiftsIsSent) {
   LogIn();
-  Push(R"({"giftselect":[{"t":"Energy","v":20,"pl":7},{"t":"Gems","v":4,"pl":8}],
-           "pinfo":{"7":{"name":"Ann"}}})");
+  const char* offer = R"({"giftselect":[{"t":"Energy","v":20,"pl":7},{"t":"Gems","v":4,"pl":8}],
+                          "pinfo":{"7":{"name":"Ann"}}})";
+  Push(offer);
   Open(PanelType::Battle);
   Open(PanelType::GiftSend);
   EXPECT_TRUE(IsShown("GiftSend/two/card"));
@@ -169,13 +170,14 @@ TEST_F(GiftsPanelTest, OneOfTheOfferedGiftsIsSent) {
     Settle();
     FinishAnimations();
   };
-  Server->Faults.Refuse("battle/sendgift", "closed");
-  send();
-  EXPECT_EQ(Stack(), "Main Battle GiftSend") << "the gift can still be sent";
-  EXPECT_TRUE(IsShown("GiftSend/two/card"));
   Server->Faults.AnswerWith("battle/sendgift", {{"giftselect", Server::Json::array()}});
   send();
   EXPECT_EQ(Stack(), "Main Battle");
+  Push(offer);
+  Open(PanelType::GiftSend);
+  Server->Faults.Refuse("battle/sendgift", "sent");
+  send();
+  EXPECT_EQ(Stack(), "Main Battle") << "it has been sent on another device";
   EXPECT_EQ(CountRequests("battle/sendgift"), 2);
 }
 
