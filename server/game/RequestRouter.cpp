@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "server/base/Secrets.h"
 #include "server/game/ClientFault.h"
 #include "server/game/Rules.h"
 
@@ -172,10 +173,12 @@ void RequestRouter::DispatchForPlayer(IConnection& connection, const Request& re
   Player& player = Authenticate(connection, request);
   AttachConnection(connection, player.Id, name == "player/init");
   // Another device may have used up what a returning one still shows. It has to log in again.
-  std::string& login = _players[player.Id].Token;
-  const std::string token = request.Text("token");
-  if (name == "player/init") login = token;
-  if (name == "player/backgroundrestore" && !login.empty() && login != token) answer["forceinit"] = 1;
+  const std::string login = Digest(request.Text("token"));
+  if (name == "player/init") {
+    std::erase(player.Logins, login);
+    player.Logins.push_back(login);
+  }
+  if (name == "player/backgroundrestore" && player.Logins.back() != login) answer["forceinit"] = 1;
   Call call{{_game, request, answer, preamble}, player};
   RunTask(call, task);
 }

@@ -40,7 +40,6 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
   struct ConnectedPlayer {
     IConnection* Connection = nullptr;
     Json SentMembers = Json::object();  // the values last sent; "unknown" marks an entry to resend
-    std::string Token;                  // of the last login
   };
 
   void Dispatch(IConnection& connection, const Request& request, Json& answer, std::string& preamble);

@@ -21,7 +21,7 @@ struct SeasonPass {
 struct Player : StateOwner {
   Int Id = 0;
   std::string Name, Country, Language, Info;
-  std::vector<std::string> Logins;  // digests of the login tokens, newest last; empty for bots
+  std::vector<std::string> Logins;  // digests of the login tokens, in the order of their last login; empty for bots
   Int Joined = 0, LastSeen = 0;
   Int Guild = 0, KickedFrom = 0;
   std::map<Int, Int> GuildsLeft;  // leave time by guild id

@@ -764,6 +764,22 @@ TEST_F(GameServerTest, SecondDeviceTakesOverThePlayer) {
   EXPECT_TRUE(tablet.Ask("logged/player/void").contains("player"));
 }
 
+TEST_F(GameServerTest, OnlyTheLastDeviceReturnsWithoutALogin) {
+  Client phone(Port()), tablet(Port());
+  phone.Login();
+  phone.Ask("logged/player/setplatformid", {{"apple_id", "ann"}});
+  tablet.Login(tablet.Ask("unlogged/loginbyplatformid", {{"apple_id", "ann"}}).at("login").at("token"));
+  const auto mustLogIn = [&](const std::string& token) {
+    return Client(Port()).Ask("logged/player/backgroundrestore", {{"token", token}}).contains("forceinit");
+  };
+  EXPECT_TRUE(mustLogIn(phone.Token));
+  KillAndRestart();
+  EXPECT_TRUE(mustLogIn(phone.Token));
+  EXPECT_FALSE(mustLogIn(tablet.Token));
+  Client(Port()).Login(phone.Token);
+  EXPECT_FALSE(mustLogIn(phone.Token));
+}
+
 TEST_F(GameServerTest, InjectsFaults) {
   auto& faults = Server->Faults;
   faults.RefuseUpgrades(502);
