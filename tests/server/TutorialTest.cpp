@@ -65,6 +65,11 @@ TEST_F(TutorialTest, ARepeatedRollCostsAndCountsOnce) {
       << "one shield";
   roll(10);
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 0) << "the next training starts without points";
+
+  FinishTraining(3, 36);
+  EXPECT_FALSE(roll(1).contains("forceinit"));
+  Server.WithWorld([&](World& world) { world.Players[Player.Id].InTutorial = false; });
+  EXPECT_TRUE(roll(1).contains("forceinit")) << "another device has finished the tutorial";
 }
 
 TEST_F(TutorialTest, EachTrainingEndsAtItsGoal) {

@@ -129,8 +129,10 @@ void Train(Call& call) {
   if (number < 1 || number > static_cast<Int>(trainings.size())) throw Refusal("There is no such training");
   const Training& training = trainings[static_cast<std::size_t>(number - 1)];
   if (roll < 1 || roll > training.Rolls) throw Refusal("This training is over");
-  // A client that has missed the answer sends the roll again.
   auto& state = call.Me.State<TutorialState>();
+  // Another device has finished the tutorial.
+  if (!call.Me.InTutorial && state.TrainingsFinished == std::ssize(trainings)) call.Answer["forceinit"] = 1;
+  // A client that has missed the answer sends the roll again.
   bool isRepeated = state.LastTraining == number && state.LastRoll == roll;
   if (multiplier < 1 || (!isRepeated && call.Me.Energy < multiplier)) throw Refusal("You need more energy");
 
