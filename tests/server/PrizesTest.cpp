@@ -25,7 +25,7 @@ class PrizesTest : public testing::Test {
          "1011,{\"t\":\"Skin\",\"q\":2}\n1012,{\"t\":\"Skin\",\"q\":4}"},
         {"static_externalskins", "1011,{}\n1012,{}"},
         {"static_carddecks", R"(1,{"t":"Event","c1":201,"c2":202})"},
-        {"static_cardevents", R"(1,{"d":[1],"rew":1})"},
+        {"static_cardevents", "1,{\"d\":[1],\"rew\":1}\n2,{\"d\":[1],\"rew\":1}"},
         {"static_cardeventrewards", R"(1,{"ths":[1,2],"reward":{"gems":[1,1]}})"},
         {"static_rushevents", R"(1,{"d":24,"gm":2,"gcm":5})"},
         {"static_tournaments", R"(1,{"m":"national","d":7})"},
@@ -193,13 +193,17 @@ TEST_F(PrizesTest, ASurpriseIsTheNextOutfitThatThePlayerLacksOrElseGems) {
   EXPECT_EQ(state(), std::tuple(true, true, gems + 75));
 }
 
-TEST_F(PrizesTest, ACardEventThatReturnsRewardsNewCards) {
+TEST_F(PrizesTest, EachCardEventRewardsItsMilestonesOnce) {
   Receive(Ann, 201);
   EXPECT_EQ(Gifts(Ann).count("CardEvent"), 1u);
   Pass(7 * SecondsPerDay);
-  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 1u) << "the one of the last event";
+  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 2u) << "the next event has the same cards";
+  Pass(7 * SecondsPerDay);
+  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 2u) << "the first one returns";
   Receive(Ann, 202);
-  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 2u);
+  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 3u);
+  Pass(7 * SecondsPerDay);
+  EXPECT_EQ(Gifts(Ann).count("CardEvent"), 4u) << "the second one has not rewarded the new card";
 }
 
 TEST_F(PrizesTest, ANewcomersWeekAndLetterWaitForTheEndOfTheTutorial) {

@@ -56,11 +56,9 @@ struct CardTrade {
 };
 
 struct CardEventRewards {
-  Int RunStart = 0;   // of the event
-  Int Threshold = 0;  // the last one that was rewarded, or reached before the run
-  bool HasBegun = false;
+  Int Threshold = 0;  // the last one that was rewarded
 
-  SAVED_FIELDS(CardEventRewards, RunStart, Threshold, HasBegun)
+  SAVED_FIELDS(CardEventRewards, Threshold)
 };
 
 struct CardState {
@@ -315,7 +313,7 @@ void SkipCooldown(Call& call) {
   call.Me.State<CardState>().CooldownEnds[id] = 0;
 }
 
-// Each milestone of a card event is rewarded once in each run, unless the player had its cards before.
+// Each milestone of a card event is rewarded once, even if the event returns: players keep their cards.
 void RewardCardEvent(Game& game, Player& me) {
   EventRun run = RunningEvent(game, CardEventGroup, CardEventHours);
   if (run.Id == 0) return;
@@ -328,8 +326,8 @@ void RewardCardEvent(Game& game, Player& me) {
   const auto& ladders = game.StaticData.Entries("static_cardeventrewards");
   const auto steps = ladders.find(std::to_string(event.value("rew", Int{0})));
   if (steps == ladders.end()) return;
-  auto& [start, rewarded, hasBegun] = ProgressIn(me.State<CardState>().EventRewards, run);
-  if (!std::exchange(hasBegun, true)) rewarded = std::max(rewarded, cards);
+  Int& rewarded = me.State<CardState>().EventRewards[run.Id].Threshold;
+  rewarded = std::min(rewarded, cards);  // the event may have new sets
   for (std::size_t step = 0; step < steps->second["ths"].size(); ++step) {
     Int threshold = steps->second["ths"][step];
     if (threshold <= rewarded || threshold > cards) continue;
@@ -360,7 +358,7 @@ void AddCardsAtLogin(Call& call) {
   call.Answer["setup"]["basic_skin_sends_per_day"] = CardSendsPerDay;
 }
 
-// Notices the cards that the player has when an event begins.
+// An event that has begun counts the cards that the player already has.
 void RewardCardEventBeforeRequest(Call& call) {
   RewardCardEvent(call.Game, call.Me);
 }
