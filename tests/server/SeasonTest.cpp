@@ -166,11 +166,17 @@ TEST_F(SeasonTest, APassThatArrivesAfterItsSeasonBringsWhatWasLeft) {
   constexpr const char *Order = "logged/offer/addpending", *Verify = "logged/offer/androidverify";
   const Json pass = {{"product_id", "season_pass"}, {"sub_id", 140}};
   const Json receipt = {{"transaction_data", R"({"orderId":"1","productId":"game.season_pass"})"}};
-  const Int inApp = Server->CreatePlayer(), onWeb = Server->CreatePlayer();
-  Server->Ask(inApp, Order, pass);
+  const Json other = {{"transaction_data", R"({"orderId":"2","productId":"game.season_pass"})"}};
+  const Int inApp = Server->CreatePlayer(), onWeb = Server->CreatePlayer(), ofEarlierVersion = Server->CreatePlayer();
+  for (Int player : {inApp, ofEarlierVersion}) Server->Ask(player, Order, pass);
   Command(onWeb, "buyonweb 140");
-  Command(onWeb, "endseason 100");
-  Pass(101);
+  for (int season = 0; season < 2; ++season) {
+    Command(onWeb, "endseason 100");
+    Pass(101);
+  }
+  Server->WithWorld([&](World& world) {
+    world.Players.at(ofEarlierVersion).States.Load({{"MissedPassState", {{"Rewards", {{"en", 1000}}}}}});
+  });
 
   const auto energyOf = [&](Int player) {
     Int energy = 0;
@@ -184,10 +190,11 @@ TEST_F(SeasonTest, APassThatArrivesAfterItsSeasonBringsWhatWasLeft) {
     Int Energy;
   };
   for (const Case& with : {Case{inApp, Verify, receipt, 1000}, Case{inApp, Verify, receipt, 0},
+                           Case{ofEarlierVersion, Verify, other, 1000},
                            Case{onWeb, "logged/player/collectstorepurchase", Json::object(), 1000}}) {
     const Int before = energyOf(with.Player);
     const Json answer = Server->Ask(with.Player, with.Task, with.Parameters);
-    EXPECT_EQ(answer["offer_rewards"]["140"]["en"], 1000) << "a lost answer is repeated in full";
+    EXPECT_EQ(answer["offer_rewards"]["140"].value("en", 0), 1000) << "a lost answer is repeated in full";
     EXPECT_EQ(energyOf(with.Player) - before, with.Energy);
   }
   for (Int player : {inApp, onWeb}) {

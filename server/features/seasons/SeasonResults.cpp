@@ -114,15 +114,16 @@ Json PassRewardsLeft(const Game& game, const Player& player) {
 
 // For a season pass that is paid for and has not arrived.
 struct MissedPassState {
-  Json Rewards = Json::object();
+  std::map<Int, Json> Seasons;    // the rewards, by the end of the season
+  Json Rewards = Json::object();  // those of the last season, in worlds of earlier versions
 
-  SAVED_FIELDS(MissedPassState, Rewards)
+  SAVED_FIELDS(MissedPassState, Seasons, Rewards)
 };
 
 void KeepMissedPassRewards(const Game& game, Player& player) {
   RewardSum sum;
   if (!HasSeasonPass(game, player)) AddPassRewards(game, player, true, sum);
-  player.State<MissedPassState>().Rewards = RewardOf(sum.Gift());
+  player.State<MissedPassState>().Seasons[game.World.Season.End] = RewardOf(sum.Gift());
 }
 
 // Rewards of the pass that only the points of the last battles have reached are shown with those of the battles.
@@ -246,8 +247,12 @@ PastSeason ResultFor(const Game& game, const Player& player, const std::map<Int,
 
 }  // namespace
 
-Json TakeMissedPassRewards(Player& player) {
-  return std::exchange(player.State<MissedPassState>().Rewards, Json::object());
+Json TakeMissedPassRewards(Player& player, Int orderedAt) {
+  auto& [seasons, ofEarlierVersion] = player.State<MissedPassState>();
+  if (seasons.empty()) return std::exchange(ofEarlierVersion, Json::object());
+  auto season = seasons.upper_bound(orderedAt);
+  if (season == seasons.end()) --season;
+  return std::exchange(season->second, Json::object());
 }
 
 void SendSeasonResults(Game& game) {

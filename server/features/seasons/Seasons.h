@@ -26,8 +26,9 @@ void CountBattleFor(Player& player, Int guild);
 
 // Sends the results of the season as gifts and resets the season passes.
 void SendSeasonResults(Game& game);
-// Returns the rewards that the season pass would still have brought in the last season, once. Empty if there are none.
-Json TakeMissedPassRewards(Player& player);
+// Returns the rewards that the season pass would still have brought in the season of the order, once. Those of the last
+// season if the order is from the running one. Empty if there are none.
+Json TakeMissedPassRewards(Player& player, Int orderedAt);
 // One row per season in the client's format, the running one last. The seasons before the world began are invented.
 Json SeasonsOf(Game& game, const Player& player);
 inline constexpr std::size_t ChampionColumn = 3;  // of a row's values: how often the player was a battle's best

@@ -263,8 +263,8 @@ Json DeliverOffer(Call& call, const Offer& offer, Int orderedAt) {
     const Season& season = call.Game.World.Season;
     // Only the last order's time is known. A second pass in a season must be that of the last one.
     const bool hasPass = call.Me.Pass.PremiumUntil > call.Game.Now();
-    if (orderedAt < season.Start || hasPass) reward = TakeMissedPassRewards(call.Me);
-    if (reward.empty()) {  // the player buys this season's pass, or had reached nothing in the last one
+    if (orderedAt < season.Start || hasPass) reward = TakeMissedPassRewards(call.Me, orderedAt);
+    if (reward.empty()) {  // the player buys this season's pass, or had reached nothing in that of the order
       orderedAt = call.Game.Now();
       call.Me.Pass.PremiumUntil = season.End;
     }
