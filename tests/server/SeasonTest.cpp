@@ -123,19 +123,21 @@ TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
 }
 
 TEST_F(SeasonTest, APlayerSharesTheResultOfTheGuildThatHeHasFoughtFor) {
-  const Int ann = Server->CreatePlayer(), ben = Server->CreatePlayer(), cid = Server->CreatePlayer();
+  const Int ann = Server->CreatePlayer(), ben = Server->CreatePlayer(), cid = Server->CreatePlayer(),
+            dan = Server->CreatePlayer();
   Command(ann, "winleague");
   Int guild = 0, other = 0;
   Server->WithWorld([&](World& world) {
     guild = world.Players.at(ann).Guild;
     other = std::ranges::find_if(world.Guilds, [&](const auto& one) { return one.first != guild; })->first;
-    for (const auto& [player, to] : {std::pair(ann, other), std::pair(ben, guild), std::pair(cid, guild)}) {
+    for (const auto& [player, to] : {std::pair(ann, other), {ben, guild}, {cid, guild}, {dan, guild}}) {
       std::erase(world.Guilds.at(world.Players.at(player).Guild).Members, player);
       world.Players.at(player).Guild = to;
       world.Guilds.at(to).Members.push_back(player);
     }
     for (int battle = 0; battle < 9; ++battle) CountBattleFor(world.Players.at(ann), /*guild=*/1);  // is gone
     world.Players.at(cid).States.Load({{"SeasonHistoryState", {{"Counts", {{"Goals", 1}}}}}});
+    for (const auto& [any, members] : world.Guilds) CountBattleFor(world.Players.at(dan), any);
     for (Fixture& fixture : world.Season.Fixtures) {  // nobody else has won anything
       fixture.Done = true;
       fixture.Points1 = fixture.Guild1 == guild ? 1 : 0;
@@ -148,6 +150,7 @@ TEST_F(SeasonTest, APlayerSharesTheResultOfTheGuildThatHeHasFoughtFor) {
   EXPECT_EQ(Gifts(ann)["League"].second["guild_id"], guild);
   EXPECT_FALSE(Gifts(ben).contains("League")) << "has only joined it";
   EXPECT_FALSE(Gifts(cid).contains("League")) << "has fought in a cup";
+  EXPECT_TRUE(Gifts(dan).contains("League")) << "has fought as much for the others";
 }
 
 TEST_F(SeasonTest, ASeasonOfAnEarlierVersionRewardsWhoeverHasFought) {

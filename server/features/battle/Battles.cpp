@@ -120,6 +120,7 @@ std::map<Int, Fighter> TotalsOfFighters(const Battle& battle) {
     for (const auto& fighter : line) {
       auto& total =
           totals.try_emplace(fighter.Player, Fighter{.Player = fighter.Player, .Side = fighter.Side}).first->second;
+      if (fighter.Score > 0) total.Side = fighter.Side;  // an entry without a score follows the player
       total.Score += fighter.Score;
       total.HasRolled = total.HasRolled || fighter.HasRolled;
       total.ShieldsBroken += fighter.ShieldsBroken;

@@ -231,12 +231,15 @@ void CountBattleFor(Player& player, Int guild) {
 
 namespace {
 
-// The result of the guild for which the player has fought most, of those that still exist. The others get no place.
+// The result of the guild for which the player has fought most, of those that still exist, or the best one if there are
+// several. Players who have not fought get no place.
 PastSeason ResultFor(const Game& game, const Player& player, const std::map<Int, PastSeason>& guilds) {
   const SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
   Int guild = player.Guild, most = 0;
-  for (const auto& [other, battles] : counts.BattlesFor)
-    if (battles > most && guilds.contains(other)) guild = other, most = battles;
+  for (const auto& [other, battles] : counts.BattlesFor) {
+    if (!guilds.contains(other) || battles < most) continue;
+    if (battles > most || guilds.at(other).Place < guilds.at(guild).Place) guild = other, most = battles;
+  }
   const auto found = guilds.find(guild);
   PastSeason result = found == guilds.end() ? PastSeason() : found->second;
   const bool hasFoughtUncounted =
