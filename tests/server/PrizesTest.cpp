@@ -115,6 +115,35 @@ TEST_F(PrizesTest, WaitForAPlayerWhoIsAwayForMonths) {
     EXPECT_EQ(gifts.count(group), 1u) << group;
 }
 
+TEST_F(PrizesTest, OfABattleGoOnceToAPlayerWhoHasRolledAndChangedGuild) {
+  for (const bool isRival : {false, true}) {
+    SCOPED_TRACE(isRival ? "to the other guild of the battle" : "to a guild with another battle");
+    const Int cid = Server->CreatePlayer(), guild = GuildOf(cid);
+    ASSERT_FALSE(Roll(cid, "battle").is_null());
+    Int next = 0;
+    Server->WithWorld([&](World& world) {
+      for (const Fixture& fixture : world.Season.Fixtures)
+        if (fixture.Day == world.Season.Day && (isRival == (fixture.Guild1 == guild || fixture.Guild2 == guild)))
+          next = fixture.Guild1 == guild ? fixture.Guild2 : fixture.Guild1;
+      world.Guilds.at(next).Open = true;
+      world.Guilds.at(next).RequiredLevel = 1;
+      for (auto& [id, battle] : world.Battles)
+        for (Fighter& fighter : battle.Lines[9])
+          if (fighter.Player == cid) fighter.Score = 1'000'000;  // earns more than any other battle
+    });
+    Ask(cid, "guild/join", {{"guild_id", next}});
+    Pass(600);
+    Server->WithWorld([&](World& world) {
+      Player& player = world.Players.at(cid);
+      std::vector<Json> guilds;
+      for (const auto& [id, gift] : GiftsOf(player))
+        if (gift["layout"] == "Battle") guilds.push_back(gift["pg"]);
+      EXPECT_EQ(guilds, std::vector<Json>{guild});
+      EXPECT_EQ(Json(player.States)["SeasonHistoryState"]["Counts"]["BattlesFor"], Json({{guild, 1}}));
+    });
+  }
+}
+
 TEST_F(PrizesTest, OfACupGoToThoseWhoHaveRolledForTheGuild) {
   const Int guild = GuildOf(Ann), other = GuildOf(Ben) == guild ? guild + 1 : GuildOf(Ben);
   Move(Ben, other);

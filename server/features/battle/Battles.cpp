@@ -44,8 +44,8 @@ void AssignFighters(Game& game, Battle& battle, Int guildId, Int side) {
 constexpr Int AttacksForReward = 30;
 constexpr double SmallestShare = 0.2;
 
-Json BattleGift(Game& game, const Battle& battle, const Player& player, bool victory, const Fighter& champion,
-                const Fighter& tank) {
+Json BattleGift(Game& game, const Battle& battle, const Player& player, Int guild, bool victory,
+                const Fighter& champion, const Fighter& tank) {
   Int own = 0, broken = 0;
   bool hasRolled = false;
   for (const auto& line : battle.Lines)
@@ -95,7 +95,7 @@ Json BattleGift(Game& game, const Battle& battle, const Player& player, bool vic
                {"g2", battle.Guild2},
                {"r1", battle.Points1},
                {"r2", battle.Points2},
-               {"pg", player.Guild},
+               {"pg", guild},
                {"season_day", battle.Day},
                {"battle_id", battle.Id},
                {"champion_id", champion.Player},
@@ -109,7 +109,7 @@ Json BattleGift(Game& game, const Battle& battle, const Player& player, bool vic
                {"side1", "Left"},
                {"side2", "Right"},
                {"details", details}};
-  if (battle.IsTournament) AddMatchToGift(game, battle, player, gift);
+  if (battle.IsTournament) AddMatchToGift(game, battle, guild, gift);
   return gift;
 }
 
@@ -129,6 +129,21 @@ std::map<Int, Fighter> TotalsOfFighters(const Battle& battle) {
   return totals;
 }
 
+// Players who change guild can fight in several battles at the same time. They get the best reward.
+void SendBattleGift(Game& game, const Battle& battle, Player& player, Json gift, Int daysToLast) {
+  auto& gifts = GiftsOf(player);
+  const auto other = std::ranges::find_if(gifts, [&](const auto& entry) {
+    const auto found = game.World.Battles.find(entry.second.value("battle_id", Int{0}));
+    return found != game.World.Battles.end() && found->second.Start == battle.Start &&
+           found->second.IsTournament == battle.IsTournament;
+  });
+  if (other != gifts.end()) {
+    if (other->second["cnt2"] >= gift["cnt2"]) return;  // the energy
+    gifts.erase(other);
+  }
+  SendGift(game, player, std::move(gift), daysToLast);
+}
+
 void EndBattle(Game& game, Battle& battle) {
   const Int end = BattleEnd(battle) - 1;  // its last second
   const std::map<Int, Fighter> totals = TotalsOfFighters(battle);
@@ -140,21 +155,16 @@ void EndBattle(Game& game, Battle& battle) {
   }
   if (auto best = game.FindPlayer(champion.Player)) ReportActivity(game, *best, "champion", 1, end);
   if (auto best = game.FindPlayer(tank.Player)) ReportActivity(game, *best, "spearhead", 1, end);
-  for (const auto& [id, total] : totals)
-    if (total.HasRolled && !battle.IsTournament)
-      CountBattleFor(game.PlayerOf(id), total.Side == 1 ? battle.Guild1 : battle.Guild2);
-  for (Int side : {1, 2}) {
-    auto guild = game.FindGuild(side == 1 ? battle.Guild1 : battle.Guild2);
-    bool won = side == 1 ? battle.Points1 > battle.Points2 : battle.Points2 > battle.Points1;
-    for (Int member : guild ? guild->Members : std::vector<Int>())
-      if (auto player = game.FindPlayer(member);
-          player && !player->IsBot() && totals.contains(member) && !HasFoughtForOthers(battle, *player, side)) {
-        const bool hasRolled = totals.at(member).HasRolled;
-        const Int daysToLast = hasRolled ? 30 : 7;  // what others have won would pile up while the player is away
-        SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), daysToLast);
-        const char* victory = IsBetweenCountries(game, battle) ? "win country battle" : "win guild battle";
-        if (won && hasRolled) ReportActivity(game, *player, victory, 1, end);
-      }
+  for (const auto& [id, total] : totals) {
+    Player* player = game.FindPlayer(id);
+    const Int guild = total.Side == 1 ? battle.Guild1 : battle.Guild2;
+    if (!player || player->IsBot() || (player->Guild != guild && !total.HasRolled)) continue;
+    if (total.HasRolled && !battle.IsTournament) CountBattleFor(*player, guild);
+    const bool won = total.Side == 1 ? battle.Points1 > battle.Points2 : battle.Points2 > battle.Points1;
+    const Int daysToLast = total.HasRolled ? 30 : 7;  // what others have won would pile up while the player is away
+    SendBattleGift(game, battle, *player, BattleGift(game, battle, *player, guild, won, champion, tank), daysToLast);
+    const char* victory = IsBetweenCountries(game, battle) ? "win country battle" : "win guild battle";
+    if (won && total.HasRolled) ReportActivity(game, *player, victory, 1, end);
   }
 }
 

@@ -713,7 +713,7 @@ bool IsInCurrentRound(const Game& game, Int battle) {
   return match != tournament.Matches.end() && match->Round == tournament.Round;
 }
 
-void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json& gift) {
+void AddMatchToGift(Game& game, const Battle& battle, Int playerGuild, Json& gift) {
   const auto& tournament = game.World.State<TournamentState>();
   auto match = std::ranges::find(tournament.Matches, battle.Id, &Match::Battle);
   if (match == tournament.Matches.end()) return;
@@ -721,7 +721,7 @@ void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json
                {"tournament_stage", tournament.StageOf(match->Round)},
                {"battle_tournament_type", match->Type}});
   for (auto [key, guild] :
-       {std::pair("cc", player.Guild), std::pair("cc1", battle.Guild1), std::pair("cc2", battle.Guild2)})
+       {std::pair("cc", playerGuild), std::pair("cc1", battle.Guild1), std::pair("cc2", battle.Guild2)})
     if (auto country = tournament.Countries.find(guild); country != tournament.Countries.end())
       gift[key] = country->second;
 }

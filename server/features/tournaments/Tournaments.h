@@ -8,7 +8,7 @@ namespace Server {
 void AddTournamentHistory(const Player& player, Json& answer);
 
 // Adds what the player's reward for a tournament battle tells about the match.
-void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json& gift);
+void AddMatchToGift(Game& game, const Battle& battle, Int playerGuild, Json& gift);
 
 // The countries of a country's continent, the best known first.
 std::vector<std::string> ContinentOf(const std::string& country);
