@@ -173,6 +173,18 @@ TEST_F(GuildRulesTest, AGuildHasTwoDeputies) {
   EXPECT_EQ(appoint(2), "");
 }
 
+TEST_F(GuildRulesTest, BotsAcceptNobodyWhoHasAppliedToAPlayer) {
+  const Int ann = Server->CreatePlayer(), home = GuildOf(ann);
+  const auto apply = [&] { Ask(ann, "guild/applicationcreate", {{"guild_id", Own}, {"message", ""}}); };
+  apply();
+  Ask(Master, "guild/removemember", {{"member_id", Master}, {"reason", 0}});
+  Pass(30);
+  EXPECT_EQ(GuildOf(ann), home) << "bots lead the guild now";
+  apply();
+  Pass(2 * SecondsPerDay);
+  EXPECT_EQ(GuildOf(ann), Own) << "they accept her, however late";
+}
+
 TEST_F(GuildRulesTest, BotsAnswerApplications) {
   const Int ann = Server->CreatePlayer();
   Int first = 0, second = 0, full = 0;

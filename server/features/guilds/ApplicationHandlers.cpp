@@ -173,8 +173,12 @@ const FeatureRegistration ApplicationsFeature({.Name = "guild applications",
 
 }  // namespace
 
-void PushApplications(Game& game, const Guild& guild, Int leader) {
-  const auto& pending = guild.State<ApplicationState>().Pending;
+void HandOverApplications(Game& game, Guild& guild, Int leader) {
+  const auto pending = std::as_const(guild).State<ApplicationState>().Pending;
+  if (IsLedByBots(game, guild)) {  // the applicants may have waited for months for the answer of a player
+    for (const auto& [id, application] : pending) RemoveApplication(game, guild, id);
+    return;
+  }
   Json changes = {{"guild_applications", ObjectById(pending, &Application::View)}};
   for (const auto& [id, application] : pending) AddPlayer(game, application.Player, changes);
   game.Push(leader, changes);

@@ -270,7 +270,7 @@ void GiveOwner(Call& call) {
   std::erase(guild.Deputies, successor);
   call.Game.Push(successor, PostGuildEvent(call.Game, guild, successor, "PlayerPromotedToGm"));
   PushMembers(call, guild, {successor, call.Me.Id});
-  PushApplications(call.Game, guild, successor);
+  HandOverApplications(call.Game, guild, successor);
 }
 
 void MakeDeputy(Call& call) {
@@ -281,7 +281,7 @@ void MakeDeputy(Call& call) {
   guild.Deputies.push_back(deputy);
   call.Game.Push(deputy, PostGuildEvent(call.Game, guild, deputy, "PlayerPromotedToDeputy"));
   PushMembers(call, guild, {deputy});
-  PushApplications(call.Game, guild, deputy);
+  HandOverApplications(call.Game, guild, deputy);
 }
 
 void DemoteDeputy(Call& call) {

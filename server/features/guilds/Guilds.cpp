@@ -129,19 +129,19 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
   game.MarkChanged(player.Id);
   if (!guild) return;
   player.GuildsLeft[guild->Id] = game.Now();
+  const bool wasLeader = IsLeader(*guild, player.Id);
   std::erase(guild->Members, player.Id);
   std::erase(guild->Deputies, player.Id);
   Json changes = GuildSize(game, *guild);
   changes["members"] = {{std::to_string(player.Id), {{"del", 1}}}};
-  const bool wasMaster = guild->Master == player.Id;
-  if (wasMaster) {
+  if (guild->Master == player.Id) {
     guild->Master = guild->Members.empty() ? 0 : guild->Members.front();
     if (auto master = game.FindPlayer(guild->Master))
       changes["members"][std::to_string(master->Id)] = MemberView(game, *guild, *master);
   }
   PostGuildEvent(game, *guild, player.Id, reason == LeaveReason::Removed ? "PlayerKickedManually" : "PlayerLeft");
   game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}});
-  if (wasMaster) PushApplications(game, *guild, guild->Master);
+  if (wasLeader) HandOverApplications(game, *guild, guild->Master);
 }
 
 Json PassView(const Player& player) {

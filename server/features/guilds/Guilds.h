@@ -23,7 +23,7 @@ bool IsRejoinBlocked(const Game& game, const Player& player, const Guild& guild)
 bool IsOpenFor(const Game& game, const Player& player, const Guild& guild);
 bool WouldChangeGuild(Game& game, const Player& bot);
 bool HasApplied(const Guild& guild, Int player);
-void PushApplications(Game& game, const Guild& guild, Int leader);  // to a new leader
+void HandOverApplications(Game& game, Guild& guild, Int leader);  // to a new leader; bots decline them
 void WithdrawApplications(Game& game, const Player& player);
 
 void JoinGuild(Game& game, Player& player, Guild& guild);
