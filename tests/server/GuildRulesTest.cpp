@@ -173,6 +173,18 @@ TEST_F(GuildRulesTest, AGuildHasTwoDeputies) {
   EXPECT_EQ(appoint(2), "");
 }
 
+TEST_F(GuildRulesTest, PlayersLeadBeforeBotsAndDeputiesBeforeOthers) {
+  const Int cid = Server->CreatePlayer(), ann = Server->CreatePlayer(), ben = Server->CreatePlayer();
+  for (Int player : {cid, ann, ben}) EXPECT_EQ(WhyNotJoin(player), "");
+  Ask(Master, "guild/makedeputy", {{"member_id", ben}});
+  Pass(SecondsPerDay);
+  for (Int player : {ann, ben}) Ask(player, "player/void", {});
+  for (const auto& [leaver, heir] : {std::pair(Master, ben), {ben, ann}}) {
+    Ask(leaver, "guild/removemember", {{"member_id", leaver}, {"reason", 0}});
+    Server->WithWorld([&, next = heir](World& world) { EXPECT_EQ(world.Guilds[Own].Master, next); });
+  }
+}
+
 TEST_F(GuildRulesTest, BotsAcceptNobodyWhoHasAppliedToAPlayer) {
   const Int ann = Server->CreatePlayer(), home = GuildOf(ann);
   const auto apply = [&] { Ask(ann, "guild/applicationcreate", {{"guild_id", Own}, {"message", ""}}); };

@@ -1,6 +1,7 @@
 #include "server/features/guilds/Guilds.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "server/features/battle/Battles.h"
 #include "server/features/chat/BotChat.h"
@@ -135,7 +136,11 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
   Json changes = GuildSize(game, *guild);
   changes["members"] = {{std::to_string(player.Id), {{"del", 1}}}};
   if (guild->Master == player.Id) {
-    guild->Master = guild->Members.empty() ? 0 : guild->Members.front();
+    const auto heir = std::ranges::max_element(guild->Members, {}, [&](Int member) {
+      const Player& one = game.PlayerOf(member);
+      return std::tuple(!one.IsBot(), IsDeputy(*guild, member), one.LastSeen);
+    });
+    guild->Master = heir == guild->Members.end() ? 0 : *heir;
     if (auto master = game.FindPlayer(guild->Master))
       changes["members"][std::to_string(master->Id)] = MemberView(game, *guild, *master);
   }
