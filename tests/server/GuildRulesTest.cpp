@@ -181,7 +181,10 @@ TEST_F(GuildRulesTest, PlayersLeadBeforeBotsAndDeputiesBeforeOthers) {
   for (Int player : {ann, ben}) Ask(player, "player/void", {});
   for (const auto& [leaver, heir] : {std::pair(Master, ben), {ben, ann}}) {
     Ask(leaver, "guild/removemember", {{"member_id", leaver}, {"reason", 0}});
-    Server->WithWorld([&, next = heir](World& world) { EXPECT_EQ(world.Guilds[Own].Master, next); });
+    Server->WithWorld([&, next = heir](World& world) {
+      EXPECT_EQ(world.Guilds[Own].Master, next);
+      EXPECT_TRUE(world.Guilds[Own].Deputies.empty()) << "the master is no deputy";
+    });
   }
 }
 

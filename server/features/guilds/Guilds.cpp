@@ -141,6 +141,7 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
       return std::tuple(!one.IsBot(), IsDeputy(*guild, member), one.LastSeen);
     });
     guild->Master = heir == guild->Members.end() ? 0 : *heir;
+    std::erase(guild->Deputies, guild->Master);
     if (auto master = game.FindPlayer(guild->Master))
       changes["members"][std::to_string(master->Id)] = MemberView(game, *guild, *master);
   }
