@@ -144,6 +144,17 @@ TEST_F(PrizesTest, OfABattleGoOnceToAPlayerWhoHasRolledAndChangedGuild) {
   }
 }
 
+TEST_F(PrizesTest, OfABossArriveAfterItsRemovalFromTheTable) {
+  Roll(Ann, "rushevent");
+  Server->WithWorld([](World& world) {
+    Json boss = Json(world.States).at("BossState");
+    boss["Run"]["Id"] = 99;
+    world.States.Load({{"BossState", boss}});
+  });
+  Pass(SecondsPerDay);
+  EXPECT_EQ(Gifts(Ann).count("EBattle"), 1u);
+}
+
 TEST_F(PrizesTest, OfACupGoToThoseWhoHaveRolledForTheGuild) {
   const Int guild = GuildOf(Ann), other = GuildOf(Ben) == guild ? guild + 1 : GuildOf(Ben);
   Move(Ben, other);

@@ -75,7 +75,7 @@ double DamagePerDailyAttack(const Game& game, const BossState& boss, const Playe
   const auto& own = player.State<BossPlayerState>();
   const Int since = own.AnnouncedBattle == boss.Battle ? own.AnnouncedAt : until;
   const Int length = std::min(until - boss.Run.Start, until - since + HeadStart);
-  const Int gold = game.StaticData.Entries(BossGroup).at(std::to_string(boss.Run.Id)).value("gm", Int{1});
+  const Int gold = game.StaticData.Entry(BossGroup, boss.Run.Id).value("gm", Int{1});  // the boss may have been removed
   return static_cast<double>(AttackPower(player.Level) * gold * length) / SecondsPerDay;
 }
 
