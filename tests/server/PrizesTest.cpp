@@ -28,6 +28,9 @@ class PrizesTest : public testing::Test {
         {"static_cardevents", "1,{\"d\":[1],\"rew\":1}\n2,{\"d\":[1],\"rew\":1}"},
         {"static_cardeventrewards", R"(1,{"ths":[1,2],"reward":{"gems":[1,1]}})"},
         {"static_rushevents", R"(1,{"d":24,"gm":2,"gcm":5})"},
+        {"static_hitthreeevents", R"(1,{"d":24,"t":"Attack","hit_pts":[1,1,1],"r":1})"},
+        {"static_hitthreeeventrewards", R"(1,{"ths":[1],"reward":{"gems":[1]}})"},
+        {"static_lotteryevents", R"(1,{"k":301})"},
         {"static_tournaments", R"(1,{"m":"national","d":7})"},
         {"static_tournamentrewards",
          "1,{\"m\":\"national\",\"no\":2,\"sno\":3,\"reward\":{\"gems\":300}}\n"
@@ -98,8 +101,11 @@ class PrizesTest : public testing::Test {
 };
 
 TEST_F(PrizesTest, WaitForAPlayerWhoIsAwayForMonths) {
+  Server->WithWorld([&](World& world) { world.Players.at(Ann).Level = 14; });
   Roll(Ann, "battle");
   Roll(Ann, "rushevent");
+  Pass(1);
+  for (const char* hunt : {"endhunt", "endtreasure"}) Command(Ann, hunt);
   for (int round = 0; round < 7; ++round) {
     Command(Ann, "endmatch won");
     Command(Ann, "endround");
@@ -111,7 +117,8 @@ TEST_F(PrizesTest, WaitForAPlayerWhoIsAwayForMonths) {
   Ask(Ben, "cards/sendrequesteditem", {{"item_ids", "201"}, {"receiver_player_id", Ann}});
   for (int day = 0; day < 60; ++day) Pass(SecondsPerDay);
   const auto gifts = Gifts(Ann);
-  for (const char* group : {"EBattle", "TournamentFinished", "ItemSent", "Achievement"})
+  for (const char* group :
+       {"EBattle", "TournamentFinished", "ItemSent", "Achievement", "HitThreeEventMilestone", "Lottery"})
     EXPECT_EQ(gifts.count(group), 1u) << group;
 }
 

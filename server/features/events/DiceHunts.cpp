@@ -17,7 +17,6 @@ namespace {
 
 constexpr const char* DiceHuntGroup = "static_hitthreeevents";
 constexpr double FirstRollsPerDay = 40;  // expected of a player whose first hunt it is
-constexpr Int GiftDays = 7;
 
 struct DiceHuntProgress {
   Int RunStart = 0, Points = 0;
@@ -92,7 +91,7 @@ void SendHuntResult(Game& game, Player& me, Int hunt, Int points, Int place, con
   Json gift = GiftFrom(StepReward(rewards, static_cast<std::size_t>(place - 1)));
   if (gift.empty()) return;
   gift.update({{"layout", layout}, {"ht_id", hunt}, {"ht_pl", place}, {"ht_sc", points}});
-  SendGift(game, me, std::move(gift), GiftDays);
+  SendGift(game, me, std::move(gift));
 }
 
 // Sends the results of the hunts that are over.
@@ -102,10 +101,9 @@ void SettleHunts(Game& game, Player& me) {
     EventRun run = HuntAt(game, progress.RunStart);
     if (run.End > game.Now()) continue;
     progress.IsSettled = true;
-    // The result also hands out the milestones that were not collected, however late the player returns.
+    // The result also hands out the milestones that were not collected. Those of earlier versions would expire.
     for (auto& [number, gift] : GiftsOf(me))
-      if (gift.value("layout", "") == "HitThreeEventMilestone" && gift.value("ht_id", Int{0}) == id)
-        gift["expts"] = game.Now() + GiftDays * SecondsPerDay;
+      if (gift.value("layout", "") == "HitThreeEventMilestone" && gift.value("ht_id", Int{0}) == id) gift["expts"] = 0;
     const Json& hunt = game.StaticData.Entry(DiceHuntGroup, id);
     const Json& milestones = game.StaticData.Entry("static_hitthreeeventrewards", hunt.value("r", Int{0}));
     const EventScores scores = ScoresIn(game, run);
@@ -142,7 +140,7 @@ void CountFaces(Game& game, Player& me, std::string_view activity, Int count, In
     if (threshold <= before || threshold > points) continue;
     Json gift = GiftFrom(StepReward(steps["reward"], step));
     gift.update({{"layout", "HitThreeEventMilestone"}, {"ht_id", run.Id}, {"th", threshold}});
-    SendGift(game, me, std::move(gift), GiftDays);
+    SendGift(game, me, std::move(gift));
   }
 }
 

@@ -18,7 +18,6 @@ constexpr const char* TreasureGroup = "static_lotteryevents";
 constexpr Int BoardHours = 168, FreeBoardKeys = 5, TreasureLevel = 14;
 constexpr Int FirstTreasurePoints = 200;     // expected of a player whose first hunt it is
 constexpr double TreasurePointsPerRoll = 2;  // bots who roll more find more keys
-constexpr Int TreasureGiftDays = 7;
 
 struct TreasureBoard {
   Int RunStart = 0, Points = 0;
@@ -168,7 +167,7 @@ void SendTreasureResult(Game& game, Player& me, const char* layout, Int event, I
   if (reward.empty()) return;
   Json gift = GiftFrom(reward);
   gift.update({{"layout", layout}, {"l_id", event}, {"l_pl", place}, {"l_sc", points}});
-  SendGift(game, me, std::move(gift), TreasureGiftDays);
+  SendGift(game, me, std::move(gift));
 }
 
 Json WorldReward(const Json& table, Int place) {
@@ -187,7 +186,7 @@ void SendTreasureSummary(Game& game, Player& me, const Json& event, Int id, cons
   AddItem(me, key, -keys);
   Json gift = GiftFrom({{"en", keys * game.StaticData.Setting("lottery_key_to_energy", 0).get<Int>()}});
   gift.update({{"layout", "Lottery"}, {"l_id", id}, {"stages", board.Stage - 1}, {"keys", keys}});
-  SendGift(game, me, std::move(gift), TreasureGiftDays);
+  SendGift(game, me, std::move(gift));
 }
 
 // Sends the results of the hunts that are over.
