@@ -154,6 +154,26 @@ TEST_F(ShopTest, AWheelCostsWhatItShows) {
   }
 }
 
+TEST_F(ShopTest, AChestBringsTheEnergyThatItShows) {
+  Login();
+  Server->WithWorld([&](World& world) {
+    Player& player = world.Players.at(Id);
+    player.Gems = 10'000;
+    for (Int skin = 1001; skin < 1100; ++skin) player.Items[skin] = 1;
+  });
+  Int energy = Login()["player"]["en"], duplicates = 0;
+  for (int times = 0; times < 5; ++times) {
+    const Json answer = Phone->Ask("logged/player/openchest", {{"chest_id", 1}, {"ntimes", 10}});
+    for (const Json& reward : answer["chest_result"]) {
+      const Int instead = reward.value("dupen", Int{0});
+      energy += reward.value("en", Int{0}) + instead;
+      duplicates += instead > 0;
+    }
+    EXPECT_EQ(answer["player"]["en"], energy);
+  }
+  EXPECT_GT(duplicates, 0);
+}
+
 TEST_F(ShopTest, TheFirstPrizeIsTheBestOne) {
   const StaticData staticData(Engine::Application::InstallFolder() / "content");
   std::map<std::string, std::map<Int, Int>> gems;  // by list and place

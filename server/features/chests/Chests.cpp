@@ -226,9 +226,10 @@ Json DrawReward(Call& call, const Json& chest, const std::vector<Int>& items, co
   }
   if (items.empty()) return {{"en", EnergyForDuplicate}};
   Int item = items[PickByQuality(random, qualities, chest.value("prv_qual", Json::array()))];
-  if (ItemType(call.Game, item) == "Skin" && call.Me.Items.contains(item))
-    return {{"en", EnergyForDuplicate}, {"dupen", EnergyForDuplicate}};
-  return {{"items", {item}}, {"items_amount", {1}}};
+  Json reward = {{"items", {item}}, {"items_amount", {1}}};
+  // The player gets the energy instead.
+  if (ItemType(call.Game, item) == "Skin" && call.Me.Items.contains(item)) reward["dupen"] = EnergyForDuplicate;
+  return reward;
 }
 
 }  // namespace
