@@ -42,7 +42,10 @@ TEST_F(TutorialTest, EndsWithTheLastRewardAndAGuild) {
     for (const auto& [id, each] : world.Guilds)
       if (each.Open && each.RequiredLevel <= world.Players[Player.Id].Level) guild = id;
   });
-  Report("guild/join", 120, {{"guild_id", guild}});
+  const Json answer = Report("guild/join", 120, {{"guild_id", guild}});
+  const Json& member = answer["guilds"][std::to_string(guild)]["members"][std::to_string(Player.Id)];
+  EXPECT_GT(member["lvl"], 1);
+  EXPECT_EQ(member["d30"]["lvl"], member["lvl"].get<Int>() - 1) << "the trainings count";
   EXPECT_FALSE(IsInTutorial());
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["ret_to_step"], 120);
 }

@@ -20,7 +20,7 @@ struct StatisticsDay {
 };
 
 struct StatisticsState {
-  Int Level = 0;  // the last one seen
+  Int Level = 1;  // the last one seen
   Int LinePoints = 0, CardPoints = 0;
   std::map<Int, StatisticsDay> Days;  // by the number of the day; this period and the one before
 
@@ -36,7 +36,7 @@ void CountActivity(Game& game, Player& player, std::string_view activity, Int co
   const Int today = Today(game);
   std::erase_if(statistics.Days, [&](const auto& day) { return day.first <= today - 2 * RecentDays; });
   StatisticsDay& day = statistics.Days[today];
-  if (statistics.Level > 0) day.Levels += player.Level - statistics.Level;
+  day.Levels += player.Level - statistics.Level;
   statistics.Level = player.Level;
   if (activity == "line points") {
     day.LinePoints += count;
