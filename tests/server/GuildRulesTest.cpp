@@ -188,6 +188,21 @@ TEST_F(GuildRulesTest, PlayersLeadBeforeBotsAndDeputiesBeforeOthers) {
   }
 }
 
+TEST_F(GuildRulesTest, ANewGuildReplacesOneThatEverybodyHasLeft) {
+  const Int ben = Server->CreatePlayer();
+  std::vector<Int> members;
+  Server->WithWorld([&](World& world) {
+    members = world.Guilds[Own].Members;
+    world.Players[ben].Gems = GuildCost;
+    for (auto& [id, guild] : world.Guilds)
+      if (id != Own && id != world.Players[ben].Guild) guild.Members.clear();
+  });
+  for (Int member : members) Ask(member, "guild/removemember", {{"member_id", member}, {"reason", 0}});
+  const Json founding = {{"name", "Pine Cones"}, {"desc", ""}, {"is_open", 1}, {"req_level", 1}};
+  EXPECT_EQ(WhyNot(ben, "guild/takeover", founding), "") << "nobody uses the name";
+  EXPECT_EQ(GuildOf(ben), Own);
+}
+
 TEST_F(GuildRulesTest, BotsAcceptNobodyWhoHasAppliedToAPlayer) {
   const Int ann = Server->CreatePlayer(), home = GuildOf(ann);
   const auto apply = [&] { Ask(ann, "guild/applicationcreate", {{"guild_id", Own}, {"message", ""}}); };

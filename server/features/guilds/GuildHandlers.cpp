@@ -72,8 +72,11 @@ GuildSettings ReadGuildSettings(const Call& call, const Guild* own) {
       call.Request.Flag("is_open"), std::clamp<Int>(call.Request.Number("req_level", 0), 0, MaxLevel)};
   if (CodePointCount(settings.Name) < 3) throw Refusal("{{G_NAME_TOO_SHORT}}");
   if (CodePointCount(settings.Name) > MaxGuildNameLength) throw Refusal("This name is too long");
-  for (const auto& [id, guild] : call.Game.World.Guilds)
-    if (&guild != own && FoldCase(guild.Name) == FoldCase(settings.Name)) throw Refusal("{{SERVER-GUILD-NAME-TAKEN}}");
+  for (const auto& [id, guild] : call.Game.World.Guilds) {
+    const bool isReplaced = own == nullptr && guild.Members.empty();  // by the new guild
+    if (&guild != own && !isReplaced && FoldCase(guild.Name) == FoldCase(settings.Name))
+      throw Refusal("{{SERVER-GUILD-NAME-TAKEN}}");
+  }
   return settings;
 }
 
@@ -115,9 +118,13 @@ void CreateGuild(Call& call) {
   if (IsMasterOfOthers(game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   if (call.Me.Gems < GuildCost) throw Refusal("{{I_NOT_ENOUGH_GEMS}}");
   Guild* weakest = nullptr;
+  // One that has the name already comes first.
+  const auto rank = [&](const Guild& guild) {
+    return std::pair(FoldCase(guild.Name) != FoldCase(settings.Name), GuildPower(game, guild));
+  };
   for (auto& [id, guild] : game.World.Guilds) {
     bool played = std::ranges::any_of(guild.Members, [&](Int member) { return !game.PlayerOf(member).IsBot(); });
-    if (!played && (!weakest || GuildPower(game, guild) < GuildPower(game, *weakest))) weakest = &guild;
+    if (!played && (!weakest || rank(guild) < rank(*weakest))) weakest = &guild;
   }
   if (!weakest) throw Refusal("The league is full");
   while (weakest->Members.size() > MaxGuildMembers / 2)
