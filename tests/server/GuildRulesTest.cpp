@@ -189,7 +189,8 @@ TEST_F(GuildRulesTest, PlayersLeadBeforeBotsAndDeputiesBeforeOthers) {
 }
 
 TEST_F(GuildRulesTest, ANewGuildReplacesOneThatEverybodyHasLeft) {
-  const Int ben = Server->CreatePlayer();
+  const Int ann = Server->CreatePlayer(), ben = Server->CreatePlayer();
+  EXPECT_EQ(WhyNotJoin(ann), "");
   std::vector<Int> members;
   Server->WithWorld([&](World& world) {
     members = world.Guilds[Own].Members;
@@ -201,6 +202,7 @@ TEST_F(GuildRulesTest, ANewGuildReplacesOneThatEverybodyHasLeft) {
   const Json founding = {{"name", "Pine Cones"}, {"desc", ""}, {"is_open", 1}, {"req_level", 1}};
   EXPECT_EQ(WhyNot(ben, "guild/takeover", founding), "") << "nobody uses the name";
   EXPECT_EQ(GuildOf(ben), Own);
+  EXPECT_EQ(WhyNotJoin(ann), "") << "the guild that she has left was another one";
 }
 
 TEST_F(GuildRulesTest, BotsAcceptNobodyWhoHasAppliedToAPlayer) {

@@ -143,6 +143,7 @@ void CreateGuild(Call& call) {
   ForgetCups(*weakest);
   EndAcademyTies(game, weakest->Id);
   UnpinChat(game, *weakest);
+  for (auto& [id, player] : game.World.Players) player.GuildsLeft.erase(weakest->Id);  // was another guild
   PushGuildSummary(call, *weakest);
   GuildInAnswer(call, weakest->Id) = GuildWithMembers(game, *weakest);
 }
