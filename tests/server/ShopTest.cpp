@@ -86,6 +86,19 @@ TEST_F(ShopTest, AnOfferOpensItsPopupAtTheFirstStartOfItsDay) {
   EXPECT_TRUE(isPromoted(StartApp()));
 }
 
+TEST_F(ShopTest, BetweenSalesTheUsualOfferIsSold) {
+  for (const auto& [offer, product, days] : {std::tuple(115, "gems_chest", 4), {120, "flash_weekend", 3}}) {
+    int sold = 0;
+    for (int day = 0; day < 14; ++day, Now += SecondsPerDay) {
+      const bool isSold = Login()["offers"][std::to_string(offer)]["exp"] > Now.load();
+      const Json order = Phone->Ask("logged/offer/addpending", {{"product_id", product}, {"sub_id", offer}});
+      EXPECT_EQ(order.contains("add_pending_payment"), isSold) << order;
+      sold += isSold;
+    }
+    EXPECT_EQ(sold, days) << product;
+  }
+}
+
 TEST_F(ShopTest, AGroupOfOffersIsSoldUntilItsDayEnds) {
   constexpr Int NextDay = Sunday + 4 * SecondsPerDay;
   Now = NextDay - 12 * SecondsPerHour;

@@ -185,7 +185,11 @@ Int OfferEndAt(const Game& game, const Offer& offer, Int time) {
   const Int length = offer.Days * SecondsPerDay;
   const Season& season = game.World.Season;
   if (offer.Id == SeasonPassOffer) return time < season.Start ? season.Start : season.End;
-  return length == 0 ? 0 : (time / length + 1) * length;
+  if (std::ranges::count(PromotedOnDay, offer.Id) == 0) return length == 0 ? 0 : (time / length + 1) * length;
+  // A sale ends with the day of its popup. Until the next one, the usual offer is sold, and the end is in the past.
+  Int last = time / SecondsPerDay + offer.Days - 1;
+  while (PromotedOnDay[last % std::ssize(PromotedOnDay)] != offer.Id) --last;
+  return (last + 1) * SecondsPerDay;
 }
 
 Int OfferEnd(const Game& game, const Offer& offer) {
@@ -253,6 +257,8 @@ void CheckSale(const Call& call, const Offer& offer) {
   if (offer.Limit > 0 && TimesBought(call.Game, player, offer) + waiting >= offer.Limit)
     throw Refusal("You have already bought this");
   if (IsOfferLocked(call.Game, call.Me, offer)) throw Refusal("Take the previous offer first");
+  const Int end = OfferEnd(call.Game, offer);
+  if (end > 0 && end <= call.Game.Now()) throw Refusal("{{I_OFFER_NOT_ACTIVE}}");
 }
 
 // The purchase belongs to the period in which it was ordered, which may have ended before the payment arrived. Returns
