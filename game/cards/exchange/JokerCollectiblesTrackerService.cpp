@@ -35,7 +35,8 @@ void JokerCollectiblesTrackerService::OnEvent(GameStateEventData& state) {
     _jokersToDisplay = 0;
     _lastRecordedJokersAmount.reset();
   } else if (state.Is<GameStatePlayerLoggedIn>()) {
-    _lastRecordedJokersAmount = CountShownJokers();
+    // Those that the login has brought are still held back.
+    _lastRecordedJokersAmount = static_cast<std::int32_t>(GetValidJokers().size());
   }
 }
 

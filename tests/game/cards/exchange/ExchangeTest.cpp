@@ -123,6 +123,12 @@ TEST_F(CardExchangeTest, OffersJokersOnceForEachVisitToTheAlbum) {
   PressBack();
   Settle();
   EXPECT_EQ(Stack(), "Main CollectiblesHub");
+
+  ShellTest::LogIn();
+  Pass(3);
+  EXPECT_EQ(Stack(), "Main") << "the joker was kept for later";
+  ServerCommand("gift joker");
+  WaitForPanel(CollectiblesPanelType::JokerReceivedPanel);
 }
 
 }  // namespace
