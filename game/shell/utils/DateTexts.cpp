@@ -1,6 +1,7 @@
 #include "game/shell/utils/DateTexts.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Format.h"
 #include "framework/core/time/TimeUtils.h"
@@ -56,7 +57,7 @@ std::int64_t DaysAhead(std::int64_t timestamp) {
 }
 
 std::string Minutes(std::int32_t seconds) {
-  std::string minutes = Format("{0}", seconds / 60.0);
+  std::string minutes = Format("{0}", std::round(seconds / 6.0) / 10);
   if (Language() == "pl") std::ranges::replace(minutes, '.', ',');
   return minutes;
 }

@@ -14,6 +14,7 @@
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/camera/RenderTextures.h"
+#include "game/shell/utils/DateTexts.h"
 #include "game/shell/utils/ItemConfigsComposer.h"
 #include "game/shell/utils/SpriteCache.h"
 #include "game/shell/widgets/GenericPullScrollBehaviour.h"
@@ -371,6 +372,12 @@ TEST(ShellUtilitiesTest, TheComposerSumsRewardsOfOneKind) {
   const Configs composed = composer.Compose();
   ASSERT_EQ(composed.size(), 1u);
   EXPECT_EQ(dynamic_cast<GemConfig&>(*composed.front()).Amount, 15u);
+}
+
+TEST(ShellUtilitiesTest, MinutesHaveAtMostOneDecimal) {
+  EXPECT_EQ(DateTexts::Minutes(300), "5");
+  EXPECT_EQ(DateTexts::Minutes(150), "2.5");
+  EXPECT_EQ(DateTexts::Minutes(200), "3.3");
 }
 
 }  // namespace
