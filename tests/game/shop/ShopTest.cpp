@@ -1,6 +1,7 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
@@ -71,12 +72,14 @@ class ShopTest : public ShellTest {
 };
 
 TEST_F(ShopTest, ThreeSpecialOffersHaveLargeCardsAndFourHaveSmallOnes) {
+  Store->Product.FormattedPrice = "Rp 169.000,00";
   LogIn();
   Open(PanelType::Shop);
   EXPECT_EQ(Count("featured/SpecialOfferCard"), 1);
   EXPECT_EQ(Count("special/SpecialOfferCard") + Count("special/SpecialOfferLoaderCard"), 2);
   Push(R"({"offers":{"901":{"typ":"Flash","exp":0,"lim":0},"902":{"typ":"Flash","exp":0,"lim":0}}})");
   ASSERT_TRUE(FramesUntil([] { return Count("SpecialOfferSmallCard") == 3; }));
+  EXPECT_FALSE(OnScreen::Get("SpecialOfferSmallCard[2]/price/face/price").GetComponent<Label>()->TextBox().IsCut());
   EXPECT_EQ(Count("SpecialOfferSmallLoaderCard"), 1) << "the weekend's offer brings its own card";
   EXPECT_FALSE(IsShown("special/SpecialOfferCard"));
   Push(R"({"offers":{"901":{"del":1},"902":{"del":1},"120":{"del":1},"125":{"del":1},"141":{"del":1}}})");
