@@ -31,9 +31,9 @@ class IStoreClient : public ICustomService {
   virtual void CheckUnverifiedTransactions() = 0;
   // Confirms all purchases at the platform without asking the server, so unverified ones are never credited.
   virtual void ConfirmAllTransactions() = 0;
-  // Call it before the player leaves a hero that can't be loaded again on this device, such as a guest's. The next
-  // player who orders the same product then receives the unconfirmed purchase.
-  virtual void ReleasePurchases() = 0;
+  // Call it whenever it may have changed. Without an account, a player can't return after another one has played, and
+  // leaves unconfirmed purchases to the next one who orders the same products.
+  virtual void SetHasAccount(std::int64_t playerId, bool hasAccount) = 0;
   // Only on iOS and after initialization; otherwise `onRestored` is never called.
   virtual void RestoreTransactions(std::function<void(bool success)> onRestored) = 0;
 

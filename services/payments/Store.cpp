@@ -228,7 +228,7 @@ Promise<PaymentStatusPtr> Store::PaidBuy(std::shared_ptr<const IOffer> offer) {
 bool Store::IsPaidByAnotherPlayer(const std::string& productId) {
   return std::ranges::any_of(_store.NotConfirmedTransactions(), [&](const PlatformProduct& purchase) {
     return purchase.Id() == productId &&
-           _transactionDataCollector.IsOfAnotherPlayer(purchase.TransactionId, _delegate.PlayerId());
+           _transactionDataCollector.IsKeptForAnotherPlayer(purchase.TransactionId, _delegate.PlayerId());
   });
 }
 

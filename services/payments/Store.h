@@ -29,7 +29,9 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   Promise<PaymentStatusPtr> Buy(std::shared_ptr<const IOffer> offer) override;
   void CheckUnverifiedTransactions() override;
   void ConfirmAllTransactions() override;
-  void ReleasePurchases() override { _transactionDataCollector.ForgetBuyer(_delegate.PlayerId()); }
+  void SetHasAccount(std::int64_t playerId, bool hasAccount) override {
+    _transactionDataCollector.SetHasAccount(playerId, hasAccount);
+  }
   void RestoreTransactions(std::function<void(bool success)> onRestored) override;
 
   bool SendVerificationRequest() const override { return _store.SendVerificationRequest; }

@@ -28,12 +28,12 @@ class FerrowYurtLoginToGameAccountView : public YurtLoginToGameAccountView {
     }
     accounts->ContinueLogging(
         {.YurtLoggedInStatus = std::move(status),
-         .OnLoggedInToGameAccount = RestartAsAnotherHero,
+         .OnLoggedInToGameAccount = RestartGame,
          .LoginViaFacebookAction = [] { SwitchToLinkedHero(SignedInFacebookIds()); },
          .LoginViaMobilePlatformAction = [] { SwitchToLinkedHero(SignedInMobilePlatformIds()); }});
   }
 
-  void OnLoggedInToGameAccount() override { RestartAsAnotherHero(); }
+  void OnLoggedInToGameAccount() override { RestartGame(); }
 };
 
 TYPE(FerrowYurtLoginToGameAccountView, YurtLoginToGameAccountView) {}

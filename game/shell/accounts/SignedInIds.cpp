@@ -6,9 +6,6 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/SocialActions.h"
 #include "game/flow/start/GameActions.h"
-#include "game/model/Root.h"
-#include "game/model/player/Player.h"
-#include "services/payments/IStoreClient.h"
 #include "services/platform/IFacebook.h"
 #include "services/platform/ISocialLoginManager.h"
 
@@ -52,20 +49,9 @@ void SwitchToLinkedHero(const Messages::PlatformIds& ids) {
       const bool hasFacebook = !ids.FacebookId.empty();
       const bool hasMobilePlatform = !ids.AppleId.empty() || !ids.GooglePlayId.empty();
       SignOut(hasFacebook != isSuccess, hasMobilePlatform != isSuccess);
-      if (isSuccess) {
-        RestartAsAnotherHero();
-      } else {
-        RestartGame();
-      }
+      RestartGame();
     });
   }
-}
-
-void RestartAsAnotherHero() {
-  const auto& previous = Live().Player;
-  const bool canReturn = previous && previous->HasAccount();
-  if (auto* store = FindService<IStoreClient>(); store != nullptr && !canReturn) store->ReleasePurchases();
-  RestartGame();
 }
 
 void RestartGame() {

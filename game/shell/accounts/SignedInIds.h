@@ -24,6 +24,5 @@ void SignOut(bool ofFacebook = true, bool ofMobilePlatform = true);
 // Logs in to the hero that is linked to the ids, then restarts the game, also after a failure.
 void SwitchToLinkedHero(const Messages::PlatformIds& ids);
 void RestartGame();
-void RestartAsAnotherHero();  // after a login to that hero
 
 }  // namespace Zemlo

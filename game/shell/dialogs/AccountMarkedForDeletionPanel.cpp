@@ -1,4 +1,3 @@
-#include "framework/core/FindService.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/Game.h"
@@ -8,7 +7,6 @@
 #include "game/shell/accounts/SignedInIds.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/platform/Support.h"
-#include "services/payments/IStoreClient.h"
 
 namespace Zemlo {
 
@@ -65,7 +63,6 @@ void AccountMarkedForDeletionPanel::Update() {
 
 void AccountMarkedForDeletionPanel::CreateNewAccount() {
   if (_isRestarting) return;
-  if (auto* store = FindService<IStoreClient>()) store->ReleasePurchases();
   SignOut();
   if (LocalDataManager* localData = GameServices::LocalData()) {
     localData->ShowPlayAsAGuestButton->Set(false);

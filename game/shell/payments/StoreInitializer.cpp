@@ -10,6 +10,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/shop/ShopActions.h"
 #include "game/model/Root.h"
+#include "game/model/player/Player.h"
 #include "game/model/shop/Offers.h"
 #include "game/shell/payments/PurchaseRewards.h"
 #include "game/shell/payments/UnseenPurchases.h"
@@ -51,6 +52,7 @@ std::string_view MessageTagOf(PaymentTransactionResult result) {
 
 void StoreInitializer::Awake() {
   GameServices::Subscribe<GameStateEventData>(this);
+  GameServices::Subscribe<Player>(this);
   GameServices::Subscribe<RefreshDataEventData>(this);
 }
 
@@ -63,6 +65,10 @@ void StoreInitializer::OnEvent(GameStateEventData& event) {
   if (store == nullptr || !event.Is<GameStatePlayerLoggedIn>()) return;
   store->Initialize();
   store->CheckUnverifiedTransactions();
+}
+
+void StoreInitializer::OnEvent(Player& player) {
+  if (auto* store = FindService<IStoreClient>()) store->SetHasAccount(player.GetId(), player.HasAccount());
 }
 
 void StoreInitializer::OnEvent(RefreshDataEventData&) {

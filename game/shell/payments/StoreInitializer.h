@@ -18,6 +18,7 @@ namespace Zemlo {
 class StoreInitializer : public Component,
                          public IStoreDelegate,
                          public IEventListener<GameStateEventData>,
+                         public IEventListener<Player>,
                          public IEventListener<RefreshDataEventData> {
  public:
   // Registers the IStoreClient service. Call it before the login, and after creating Analytics.
@@ -38,6 +39,7 @@ class StoreInitializer : public Component,
   Promise<PaymentStatusPtr> ClaimFreeOffer(const IOffer& offer) override;
 
   void OnEvent(GameStateEventData& event) override;
+  void OnEvent(Player& player) override;
   void OnEvent(RefreshDataEventData&) override;  // after a reconnection
 
  protected:

@@ -18,12 +18,14 @@ class StoreLocalData {
 
   LocalDataSetting<std::vector<TransactionEventData>> OrderedTransactionsData;  // their payment is not yet reported
   LocalDataSetting<std::vector<TransactionEventData>> SavedTransactionsData;
+  LocalDataSetting<std::vector<std::int64_t>> PlayersWithoutAccount;  // they can't return to their heroes
   LocalDataSetting<std::string> LastCurrencyCode;
 
  private:
   explicit StoreLocalData(const std::shared_ptr<ILocalDataStorage>& storage)
       : OrderedTransactionsData(storage, "ordered_transaction_data"),
         SavedTransactionsData(storage, "saved_transaction_data"),
+        PlayersWithoutAccount(storage, "players_without_account"),
         LastCurrencyCode(storage, "last_currency_code") {}
 };
 

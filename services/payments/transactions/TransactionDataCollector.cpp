@@ -16,6 +16,7 @@ void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::st
                          overrideProductId, offer.SubId()));
     _storage.RemoveOrder(overrideProductId);
   }
+  _storage.HandOver(overrideProductId, playerId);
   TransactionEventData record{.EventName = "product_buy",
                               .BoughtId = MakePurchaseHash(offer),
                               .OfferId = std::to_string(offer.Id()),
@@ -71,6 +72,11 @@ void TransactionDataCollector::UpdateTransactionDataSummary(const std::string& t
 bool TransactionDataCollector::IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId) {
   const std::optional<TransactionEventData> record = _storage.TryGetWithTransactionId(transactionId);
   return record && record->PlayerId != 0 && record->PlayerId != playerId;
+}
+
+bool TransactionDataCollector::IsKeptForAnotherPlayer(const std::string& transactionId, std::int64_t playerId) {
+  const std::optional<TransactionEventData> record = _storage.TryGetWithTransactionId(transactionId);
+  return record && record->PlayerId != playerId && _storage.HasAccount(record->PlayerId);
 }
 
 std::string TransactionDataCollector::MakePurchaseHash(const IOffer& offer) const {

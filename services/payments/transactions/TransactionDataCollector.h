@@ -30,7 +30,9 @@ class TransactionDataCollector {
 
   // Returns true if the purchase is recorded for another player.
   bool IsOfAnotherPlayer(const std::string& transactionId, std::int64_t playerId);
-  void ForgetBuyer(std::int64_t playerId) { _storage.ForgetBuyer(playerId); }
+  // The same, if that player can return to the hero. Otherwise it goes to the next one who orders the product.
+  bool IsKeptForAnotherPlayer(const std::string& transactionId, std::int64_t playerId);
+  void SetHasAccount(std::int64_t playerId, bool hasAccount) { _storage.SetHasAccount(playerId, hasAccount); }
 
  private:
   std::string MakePurchaseHash(const IOffer& offer) const;

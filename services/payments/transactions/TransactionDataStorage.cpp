@@ -46,13 +46,26 @@ void TransactionDataStorage::RemoveOrder(const std::string& productId) {
   });
 }
 
-void TransactionDataStorage::ForgetBuyer(std::int64_t playerId) {
-  const auto forget = [playerId](std::vector<TransactionEventData>& records) {
-    for (TransactionEventData& record : records)
-      if (record.PlayerId == playerId) record.PlayerId = 0;
-  };
-  _localData.OrderedTransactionsData.Modify(forget);
-  _localData.SavedTransactionsData.Modify(forget);
+void TransactionDataStorage::HandOver(const std::string& productId, std::int64_t playerId) {
+  _localData.SavedTransactionsData.Modify([&](std::vector<TransactionEventData>& saved) {
+    for (TransactionEventData& record : saved)
+      if (record.StoreProductId == productId && !HasAccount(record.PlayerId)) record.PlayerId = playerId;
+  });
+}
+
+bool TransactionDataStorage::HasAccount(std::int64_t playerId) {
+  return playerId != 0 && std::ranges::count(_localData.PlayersWithoutAccount.Get(), playerId) == 0;
+}
+
+void TransactionDataStorage::SetHasAccount(std::int64_t playerId, bool hasAccount) {
+  if (HasAccount(playerId) == hasAccount) return;
+  _localData.PlayersWithoutAccount.Modify([&](std::vector<std::int64_t>& players) {
+    if (hasAccount) {
+      std::erase(players, playerId);
+    } else {
+      players.push_back(playerId);
+    }
+  });
 }
 
 void TransactionDataStorage::SaveTransactionProgress(const TransactionEventData& record,

@@ -18,7 +18,10 @@ class TransactionDataStorage {
   std::optional<TransactionEventData> TryGetWithOfferId(const std::string& productId);            // ordered
   std::optional<TransactionEventData> TryGetWithTransactionId(const std::string& transactionId);  // paid
   void RemoveOrder(const std::string& productId);
-  void ForgetBuyer(std::int64_t playerId);
+  // Gives the paid purchases of a product to the player, except those whose buyers can return to their heroes.
+  void HandOver(const std::string& productId, std::int64_t playerId);
+  bool HasAccount(std::int64_t playerId);  // also true for players who have not played since an earlier version
+  void SetHasAccount(std::int64_t playerId, bool hasAccount);
   // Stores, moves or drops the record, according to its change of state.
   void SaveTransactionProgress(const TransactionEventData& record, TransactionState::Flags previousState);
 

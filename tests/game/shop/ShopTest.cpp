@@ -29,7 +29,7 @@ class PromisedStore : public IStoreClient {
   }
   void CheckUnverifiedTransactions() override {}
   void ConfirmAllTransactions() override {}
-  void ReleasePurchases() override {}
+  void SetHasAccount(std::int64_t, bool) override {}
   void RestoreTransactions(std::function<void(bool)>) override {}
   bool SendVerificationRequest() const override { return true; }
   void SetSendVerificationRequest(bool) override {}

@@ -134,8 +134,13 @@ TEST_F(PaymentRulesTest, RecordsOutliveTheRunUntilTheServerAcceptsThem) {
   EXPECT_NE(ToJson(left).find(R"("State":170)"), std::string::npos);
   EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 5));
   EXPECT_TRUE(collector.IsOfAnotherPlayer("refused", 6));
-  collector.ForgetBuyer(5);
-  EXPECT_FALSE(collector.IsOfAnotherPlayer("refused", 6));
+  EXPECT_TRUE(collector.IsKeptForAnotherPlayer("refused", 6)) << "an earlier version did not record the accounts";
+  for (const bool hasAccount : {true, false}) {
+    collector.SetHasAccount(5, hasAccount);
+    EXPECT_EQ(collector.IsKeptForAnotherPlayer("refused", 6), hasAccount);
+    collector.SetTransaction(GemOffer(), "x.gems", 6);
+    EXPECT_EQ(collector.IsOfAnotherPlayer("refused", 6), hasAccount) << "the next one who orders it gets a guest's";
+  }
 }
 
 TEST_F(PaymentRulesTest, APurchaseThatIsReportedInALaterRunBelongsToWhoeverOrderedIt) {

@@ -32,7 +32,7 @@ class PassStore : public IStoreClient {
   }
   void CheckUnverifiedTransactions() override {}
   void ConfirmAllTransactions() override {}
-  void ReleasePurchases() override {}
+  void SetHasAccount(std::int64_t, bool) override {}
   void RestoreTransactions(std::function<void(bool success)>) override {}
   bool SendVerificationRequest() const override { return true; }
   void SetSendVerificationRequest(bool) override {}
