@@ -298,9 +298,9 @@ TEST_F(GameServerTest, RewardsAreGivenOnce) {
 }
 
 TEST_F(GameServerTest, AnOrderBelongsToThePlayerWhoAskedForItsProduct) {
-  Client ann(Port()), ben(Port());
+  Client ann(Port()), ben(Port()), cid(Port());
   const Int gems = ann.Login()["player"]["gems"];
-  ben.Login();
+  for (Client* client : {&ben, &cid}) client->Login();
   const auto verify = [](Client& client, const std::string& purchases) {
     return client.Ask("logged/offer/iosverify", {{"transaction_data", R"({"purchases":[)" + purchases + "]}"}});
   };
@@ -314,7 +314,11 @@ TEST_F(GameServerTest, AnOrderBelongsToThePlayerWhoAskedForItsProduct) {
   EXPECT_TRUE(verify(ann, first + ",7").contains("ymsg"));
   EXPECT_EQ(verify(ann, first)["player"]["gems"], gems + 450);
   EXPECT_EQ(verify(ann, first + "," + second)["player"]["gems"], gems + 900) << "paid on another device";
-  EXPECT_EQ(verify(ben, first)["payment_status"]["status"], "Error");
+  const Json other = verify(ben, first);
+  EXPECT_EQ(other["payment_status"]["confirmed_transactions"][0]["trans_id"], "o1") << "ann may never return";
+  EXPECT_EQ(other["payment_status"]["error_transactions"], Json::array({"o1"})) << "it brings nothing";
+  EXPECT_FALSE(other.contains("player"));
+  EXPECT_EQ(verify(cid, first)["payment_status"]["status"], "Error") << "he buys something else";
 }
 
 // Two rolls complete the first quest but not the one that needs three. The faces also count for the dice hunt.

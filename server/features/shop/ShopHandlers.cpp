@@ -314,20 +314,23 @@ ReceiptLine ReadReceiptLine(const Json& line, const char* orderKey, const char* 
 }
 
 // Delivers an order unless it is known. Clients retry until they get a result, so the answer on a known order is only
-// repeated. Returns null if the order is another player's, if this player never asked for the product, or if the offer
-// no longer exists.
+// repeated. Returns null if this player never asked for the product, or if the offer no longer exists.
 const Offer* RedeemOrder(Call& call, const ReceiptLine& line) {
+  // The entry stays: another of the player's devices may still hold a paid order for the same product.
+  const auto& pending = call.Me.State<ShopState>().PendingOffers;
+  const auto announced = pending.find(line.Product.substr(line.Product.rfind('.') + 1));
   auto& orders = call.Game.World.State<OrdersState>().Orders;
   if (auto known = orders.find(line.Order); known != orders.end()) {
     const Order& order = known->second;
-    const Offer* offer = order.Player == call.Me.Id ? FindOffer(order.Offer) : nullptr;
+    // Another player has received the goods, but may never return to confirm the order. Until somebody does, the store
+    // does not sell the product again.
+    static const Offer Nothing = {};
+    if (order.Player != call.Me.Id) return announced == pending.end() ? nullptr : &Nothing;
+    const Offer* offer = FindOffer(order.Offer);
     if (offer != nullptr)
       call.Answer["offer_rewards"][std::to_string(offer->Id)] = order.Reward.is_null() ? offer->Reward : order.Reward;
     return offer;
   }
-  // The entry stays: another of the player's devices may still hold a paid order for the same product.
-  const auto& pending = call.Me.State<ShopState>().PendingOffers;
-  auto announced = pending.find(line.Product.substr(line.Product.rfind('.') + 1));
   const Offer* offer = announced == pending.end() ? nullptr : FindOffer(announced->second);
   if (offer == nullptr) return nullptr;
   const Json reward = DeliverOffer(call, *offer, OrderTime(call, *offer));
@@ -340,10 +343,8 @@ void AnswerReceipt(Call& call, const std::vector<ReceiptLine>& lines) {
   Json confirmed = Json::array(), failed = Json::array();
   for (const auto& line : lines) {
     const Offer* offer = RedeemOrder(call, line);
-    if (offer == nullptr) {
-      failed.push_back(line.Order);
-      continue;
-    }
+    if (offer == nullptr || offer->Id == 0) failed.push_back(line.Order);  // the player gets nothing for it
+    if (offer == nullptr) continue;
     confirmed.push_back({{"trans_id", line.Order},
                          {"prod_id", line.Product},
                          {"sub_id", offer->Id},
