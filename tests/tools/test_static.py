@@ -93,6 +93,12 @@ class BuildStatic(unittest.TestCase):
                 self.assertIn(reason, built.stderr)
                 self.assertFalse(self.out.exists())
 
+    def test_aligning_keeps_cells_that_other_rows_lack(self):
+        self.build(ranking_rewards=("reward\n", "reward | note\n"))
+        subprocess.run([ROOT / "tools/build-static", "--content", self.folder / "content", "--align"], check=True)
+        text = (self.folder / "content/static/season/ranking_rewards.txt").read_text()
+        self.assertTrue(text.startswith("place  | season | reward          | note\n"), text)
+
     def test_reports_undefined_text_tags(self):
         self.build()
         (self.folder / "game").mkdir()

@@ -10,6 +10,7 @@ Both produce the same rows. Empty lines and lines that begin with "#" are ignore
 import contextlib
 import difflib
 import functools
+import itertools
 import re
 
 from .catalogue import read_catalogue
@@ -275,7 +276,7 @@ def aligned(text):
     if True not in is_table or any(line.strip() and not line.startswith("#") for line in lines[:is_table.index(True)]):
         return text
     cells = [[cell.strip() for cell in line.split("|")] if table else None for line, table in zip(lines, is_table)]
-    columns = zip(*(row for row in cells if row))
+    columns = itertools.zip_longest(*(row for row in cells if row), fillvalue="")
     widths = [max(len(cell) for cell in column if len(cell) <= WIDEST) for column in columns]
     return "".join((" | ".join(map(str.ljust, row, widths)).rstrip() if row else line) + "\n"
                    for row, line in zip(cells, lines))
