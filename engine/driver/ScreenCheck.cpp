@@ -37,6 +37,7 @@ constexpr float RoundingSlack = 1;
 // A line is taller than its letters: this share of the font size is empty above and below them.
 constexpr float LineMargin = 0.25f;
 constexpr float OverlapSlack = 6;
+constexpr float CutSlack = 4;
 constexpr float Opaque = 0.9f;
 
 bool HasRawMarkup(std::string_view text) {
@@ -96,6 +97,7 @@ class ScreenInspector {
   std::vector<std::string> Inspect() {
     for (const DrawOrder::ShownGraphic& shown : DrawOrder::Shared().Shown(Screen::Size())) {
       const Graphic& graphic = *shown.Graphic;
+      if (shown.TakesHits && graphic.IsRaycastTarget()) InspectSides(graphic);
       if (!shown.Clip.Overlaps(OnScreenRect(graphic, graphic.Host().Rect().LocalRect()).Grown(RoundingSlack))) continue;
       if (shown.TakesHits && graphic.IsRaycastTarget()) AddToButton(graphic);
       if (graphic.Tint().A <= 0) continue;
@@ -244,6 +246,19 @@ class ScreenInspector {
     auto entry = std::ranges::find(_buttons, button, &ButtonArea::first);
     if (entry == _buttons.end()) entry = _buttons.insert(entry, {button, {}});
     entry->second = entry->second.Union(area);
+  }
+
+  // A list cuts its rows where it scrolls. What it cuts at the side cannot be reached.
+  void InspectSides(const Graphic& button) {
+    const auto* list = button.Host().GetComponentInParent<ScrollView>();
+    if (list == nullptr || list->ScrollsHorizontally() || !button.Host().GetComponent<Selectable>()) return;
+    if (list->Content() == nullptr || !button.Host().IsWithin(*list->Content())) return;  // its scrollbar
+    const RectTransform& view = list->Viewport().Rect();
+    const Rect seen = view.ToWorld().Bounds(view.LocalRect());
+    const Rect bounds = OnScreenRect(button, button.Host().Rect().LocalRect());
+    if (bounds.Left() < seen.Left() - CutSlack || bounds.Right() > seen.Right() + CutSlack) {
+      Report(button, &Exemption::OutsideSafeArea, "button is cut off at the side of its list");
+    }
   }
 
   void InspectButton(const Selectable& button, const Rect& area) {

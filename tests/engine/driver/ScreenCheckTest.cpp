@@ -1,4 +1,5 @@
 #include "engine/controls/Button.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/driver/ScreenCheck.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
@@ -109,6 +110,22 @@ TEST_F(ScreenCheckTest, FindsButtonsThatAreHardToTouch) {
   EXPECT_EQ(Problems(), "");
   Screen::SetSafeArea({0, 0, 400, 750});
   EXPECT_EQ(Problems(), "page.button: button is outside the safe area");
+}
+
+TEST_F(ScreenCheckTest, FindsButtonsThatAListCutsAtItsSide) {
+  SceneObject& list = Add("list", Page, {0, 0, 300, 300});
+  list.AddComponent<RectMask>();
+  SceneObject& rows = Add("rows", list, {0, 0, 300, 600});
+  auto& view = list.AddComponent<ScrollView>();
+  view.SetHorizontal(false);
+  view.SetContent(&rows);
+  Image& image = AddBox("button", rows, {200, 250, 100, 100}, Colors::Black);
+  image.Host().AddComponent<Button>();
+  EXPECT_EQ(Problems(), "") << "the rest can be scrolled into view";
+  for (const float left : {250.f, 310.f}) {
+    image.Host().Rect().SetAnchoredPosition({left, 100});
+    EXPECT_EQ(Problems(), "page.list.rows.button: button is cut off at the side of its list");
+  }
 }
 
 }  // namespace
