@@ -21,7 +21,7 @@ class ListeningWhileEnabled : public TBase, public TListener<TEvents>... {
   }
 };
 
-// A component that receives events while it is enabled.
+// A component that receives events while it is enabled. Its source file includes the classes of the events.
 //
 //   class ChatBadge : public ListeningTo<Component, Chat, PrivateChats> {
 //     void OnEvent(Chat& chat) override { … }
