@@ -1,6 +1,7 @@
 #include "game/flow/shop/Offer.h"
 
 #include "framework/core/FindService.h"
+#include "framework/data/Json.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/AnalyticsActions.h"
@@ -40,6 +41,12 @@ Asset NewImage(std::int32_t offersAmount) {
 
 Offer::Offer(std::shared_ptr<Model::Offer> data, std::shared_ptr<Model::Offer> replacedOffer)
     : Data(data ? std::move(data) : std::make_shared<Model::Offer>()), ReplacedOffer(std::move(replacedOffer)) {}
+
+std::shared_ptr<Offer> Offer::Copy() const {
+  const auto data = Json::Clone(*Data);
+  data->SetKey(Data->Id);  // it is not part of the JSON
+  return std::make_shared<Offer>(data);
+}
 
 bool Offer::IsFree() const {
   return Data->Price.IsSent() && Data->Price.Value() == 0;

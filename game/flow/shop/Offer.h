@@ -25,6 +25,9 @@ class Offer : public IOffer {
  public:
   explicit Offer(std::shared_ptr<Model::Offer> data, std::shared_ptr<Model::Offer> replacedOffer = {});
 
+  // A copy keeps what is on offer now. A restart and the server can clear the live record.
+  std::shared_ptr<Offer> Copy() const;
+
   const std::shared_ptr<Model::Offer> Data;
   const std::shared_ptr<Model::Offer> ReplacedOffer;  // the offer temporarily replaced; may be null
 

@@ -1,6 +1,5 @@
 #include "game/shell/payments/PurchaseRewards.h"
 
-#include "framework/data/Json.h"
 #include "game/config/season/PlayerSeasonPassData.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/EventData.h"
@@ -19,7 +18,7 @@ namespace {
 Promise<PanelEnd> ClaimSeasonPass(const Logic::Offer& offer) {
   auto config = std::make_shared<SeasonPassBuyPanelConfig>();
   config->Method = SeasonPassBuyPanelConfig::MethodType::Claim;
-  config->Offer = std::make_shared<Logic::Offer>(Json::Clone(*offer.Data));
+  config->Offer = offer.Copy();
   return PanelsManager::Open(PanelType::SeasonPassBuyPanel, config, 0);
 }
 

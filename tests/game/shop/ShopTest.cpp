@@ -6,7 +6,9 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/shop/PlayerOffers.h"
+#include "game/model/shop/Offers.h"
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
+#include "game/shell/payments/UnseenPurchases.h"
 #include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/offers/popups/OfferPopupConfig.h"
 #include "services/payments/IStoreClient.h"
@@ -161,6 +163,19 @@ TEST_F(ShopTest, OnePurchaseRunsAtATimeAndLeadsToTheNextOfferOfTheChain) {
   Press("ChainOfferPanel/buy");
   EXPECT_EQ(Alert(), Translated("I_OFFER_LIMIT_REACHED"));
   EXPECT_EQ(CountRequests("offer/freeverify"), 1);
+}
+
+TEST_F(ShopTest, APurchaseIsShownOnceIfItsOfferHasOnlyAKey) {
+  LogIn();
+  SceneObject::Create("Purchases").AddComponent<UnseenPurchases>();
+  Push(R"({"offers":{"101":{"id":0}}})");
+  Open(PanelType::Shop);
+  Press("GemPack[0]");
+  UnseenPurchases::Keep("paid", 101, Live().Offers->Get(101)->Reward);
+  Store->Verdict.Resolve(PaymentStatus::Of(PaymentTransactionResult::Ok));
+  WaitForPanel(PanelType::RewardsPopup);
+  CloseRewards();
+  EXPECT_TRUE(UnseenPurchases::IsEmpty());
 }
 
 TEST_F(ShopTest, AnOpenOfferSaysWhenItIsSoldOutOrOver) {

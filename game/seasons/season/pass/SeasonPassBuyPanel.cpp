@@ -152,12 +152,11 @@ void SeasonPassBuyPanel::Buy() {
   _bought = true;
   SendBiClickMessage("Buy");
   const auto purchase = FindService<IStoreClient>()->Buy(_offer);
-  purchase.Then(this, [this](const PaymentStatusPtr& status) {
+  purchase.Then(this, [this, offer = _offer->Copy()](const PaymentStatusPtr& status) {
     if (!status || !status->IsOk()) {
       _bought = false;
       return;
     }
-    const auto offer = _offer;
     FinishPurchase();
     UnseenPurchases::ShownIn(offer->Id(), PurchaseRewards::Show(*offer, GrantedRewards(*offer), "T_YOUR_PURCHASE"));
   });

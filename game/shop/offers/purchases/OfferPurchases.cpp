@@ -1,6 +1,5 @@
 #include "game/shop/offers/purchases/OfferPurchases.h"
 
-#include "framework/data/Json.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
@@ -76,10 +75,10 @@ bool OfferPurchases::IsInStock(const Logic::Offer& offer) {
 void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents events) {
   const auto purchase = BeginPurchase();
   if (!purchase) return;
-  const Logic::Offer bought(Json::Clone(*offer->Data));  // the live record may be cleared before the player has paid
+  const auto bought = offer->Copy();
   const auto onVerdict = [purchase, bought, events](const PaymentStatusPtr& verdict) {
     if (verdict->IsOk()) {
-      ShowRewards(bought, PushedRewards(bought), events.OnRewardsClosed);
+      ShowRewards(*bought, PushedRewards(*bought), events.OnRewardsClosed);
     } else {
       Call(events.OnRefused);
     }

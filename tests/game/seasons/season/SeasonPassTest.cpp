@@ -184,6 +184,7 @@ TEST_F(SeasonPassTest, APurchaseThatFailsLeavesTheOfferOpen) {
   EXPECT_EQ(Stack(), "Main SeasonPassPanel SeasonPassBuyPanel");
   Press("SeasonPassBuyPanel/buy");
   ServerCommand("buyoffer 140");
+  Push(R"({"offers":{"140":{"del":1}}})");  // withdrawn during the payment
   Store->Purchase.Resolve(PaymentStatus::Of(PaymentTransactionResult::Ok));
   FinishAnimations();
   EXPECT_EQ(bought, 1);
