@@ -6,6 +6,7 @@
 #include "engine/controls/Pointer.h"
 #include "engine/controls/PointerSystem.h"
 #include "engine/controls/Scrollbar.h"
+#include "engine/controls/SightGuard.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/Layout.h"
@@ -161,7 +162,10 @@ bool ScrollView::IsAcross(Vector2 movement) const {
 }
 
 void ScrollView::OnInitializePotentialDrag(Pointer& pointer) {
-  if (_velocity.Length() > ClickableGlide) pointer.MayClick = false;
+  if (_velocity.Length() > ClickableGlide) {
+    pointer.MayClick = false;
+    SightGuard::Restart(Host(), SightGuard::Known);  // a double tap is not meant for what has stopped there
+  }
   _wheelWay = {};
   StopMovement();
   // An enclosing scroll view may be moving too.

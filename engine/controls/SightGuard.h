@@ -16,7 +16,7 @@ class SightGuard : public Component {
     double Repeated;  // by a finger that was already tapping there, and so stops later
   };
   static constexpr Delay Expected = {0, 0.5};       // the player has opened it, and knows what comes
-  static constexpr Delay Known = {0.1, 0.3};        // the player returns to it
+  static constexpr Delay Known = {0.1, 0.3};        // the player returns to it, or has stopped its movement
   static constexpr Delay Unexpected = {0.15, 0.5};  // it has opened by itself
   static constexpr Delay Unread = {0.3, 0.6};       // it has consequences, and must be read first
   static constexpr Delay Replaced = {0.5, 0.6};     // it looks much like what was there before

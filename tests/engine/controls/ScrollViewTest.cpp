@@ -92,7 +92,9 @@ TEST_F(ScrollViewTest, APressStopsScrollingWithoutClicking) {
   Wait(0.1);
   Up({200, 400});
   EXPECT_EQ(TopOf(List), stopped);
-  EXPECT_EQ(clicks, 0);
+  Tap({200, 400});
+  EXPECT_EQ(clicks, 0) << "too quick to be meant for what has stopped there";
+  Wait(0.2);
   Tap({200, 400});
   EXPECT_EQ(clicks, 1);
 }
