@@ -192,6 +192,10 @@ bool InitialTutorial_Steps::IsTraining() const {
   return std::ranges::find(stack, _battlePanelType) != stack.end();
 }
 
+bool InitialTutorial_Steps::IsTrainingShown() const {
+  return IsTraining() && TutorialUtils::IsPanelShown(_battlePanelType);
+}
+
 // --- Panels
 
 TutorialStep& InitialTutorial_Steps::Add(std::string name) {
@@ -404,8 +408,7 @@ void InitialTutorial_Steps::ShowBattleDialogue(const std::string& translationTag
     Services::Core()->EventsHub->Rise(std::make_shared<SetupDicesRollPauseActionEvent>(
         [=, this] { PauseRoll(translationTag, release); }, [this] { return _dicesAnimationPlaying; }));
     // Behind another screen, the dice never call for the explanation.
-    TutorialUtils::WaitUntil([this] { return !IsTraining() || !TutorialUtils::IsPanelShown(_battlePanelType); },
-                             release);
+    TutorialUtils::WaitUntil([this] { return !IsTrainingShown(); }, release);
   };
 }
 
@@ -441,7 +444,7 @@ void InitialTutorial_Steps::WaitForCritOpened() {
     const Action release = Hold();
     EndAutoMode();
     TutorialUtils::WaitForPanelOpened<CritAttackPanelBase>(release);
-    TutorialUtils::WaitUntil([this] { return !IsTraining(); }, release);
+    TutorialUtils::WaitUntil([this] { return !IsTrainingShown(); }, release);
   };
 }
 
@@ -466,7 +469,7 @@ void InitialTutorial_Steps::WaitForAnimationToFinish(Training finished) {
     EndAutoMode();
     const auto isFull = [this] {
       const auto* bar = FindObject<InertProgressBar>("training_score_bar");
-      return bar == nullptr || !IsTraining() || bar->DisplayedValue().value_or(1) >= 1;
+      return bar == nullptr || !IsTrainingShown() || bar->DisplayedValue().value_or(1) >= 1;
     };
     TutorialUtils::WaitUntil(isFull, Hold());
   };

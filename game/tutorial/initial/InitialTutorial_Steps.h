@@ -108,7 +108,8 @@ class InitialTutorial_Steps {
   Tutorial::StepList Steps;
 
  private:
-  bool IsTraining() const;  // a training battle is on the panel stack
+  bool IsTraining() const;       // a training battle is on the panel stack
+  bool IsTrainingShown() const;  // false behind another screen, where its dice and its bar stand still
   void PauseRoll(const std::string& translationTag, const Action& release);
 
   const Halvik::PanelType _battlePanelType;
